@@ -42,7 +42,7 @@ struct FireFight {
                 const core::Vector3 muzzle(-4.5f + i, 1.3f, 2.5f + i % 4);
                 const core::Vector3 hit(-6.0f + i * 1.3f, 1 + 0.3f * (frame % 7), 25.5f);
                 soldiers[i]->Get<Animator>().Trigger("Shoot");
-                host.AudioMixer().Play(Clip::Find("Rifle1"), {.place = muzzle});
+                host.AudioMixer().Play(Clip::Find("Rifle1"), {.position = muzzle});
                 effects.Play("Muzzle flash", muzzle);
                 effects.Play("Wall hit", hit, fromWall);
                 effects.Play("Bullet hole", hit, fromWall);

@@ -182,7 +182,7 @@ void AddNumbers(Rectangle& cell) {
         [=](float, float passed) {
             for (DamagePopupView* popup : *popups) {
                 popup->Update(passed);
-                popup->PlaceAt(popup->area.place.position, popup->Distance());
+                popup->PlaceAt(popup->area.placement.position, popup->Distance());
             }
         });
 }
@@ -206,7 +206,7 @@ void AddPlates(Rectangle& cell) {
         enemy.SetHealth(health);
         far.SetHealth(health);
         for (auto* plate : {&mate, &enemy, &far, &leader}) {
-            plate->PlaceAt(plate->area.place.position, plate->Distance());
+            plate->PlaceAt(plate->area.placement.position, plate->Distance());
         }
     });
 }
@@ -241,7 +241,7 @@ void AddGoals(Rectangle& cell) {
         bomb.Show({.kind = Goal::Kind::Bomb}, Style::Bad, Style::Bad);
         for (auto* mark : {&taken, &point, &flag, &bomb}) {
             mark->Update(passed);
-            mark->PlaceAt(mark->area.place.position, mark->Distance());
+            mark->PlaceAt(mark->area.placement.position, mark->Distance());
         }
     });
 }
@@ -363,7 +363,7 @@ void AddTexts(Rectangle& screen, InputDevice device) {
             "star",
             HudStyle::White});
     auto& loot = AddPanelView<LootPopUpPanelView>(screen);
-    loot.take.Area().place = HudStyle::LootPopUp(device);
+    loot.take.Area().placement = HudStyle::LootPopUp(device);
     loot.lootBackground.tint = Style::Faded(Style::Armour, 0.45f);
     loot.lootName.Set("Weapons/Weapon.MeleeSledgehammer");
     loot.hint.Set({"Windows/Battle.Loot.Stronger", {{"key", Plain("E   ")}}});

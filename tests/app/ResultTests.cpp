@@ -299,7 +299,7 @@ TEST(Result, HasNoWinnerButPaysByScoreIfTheServerFails) {
     match.Get<menu::GameResultWindowPresenter>().Open(rich);
     Play(game, 8);
     EXPECT_TRUE(says(result.money, "Gold key"));
-    EXPECT_LE(result.moneyRow.Measure(0).x, result.money.place.size.x) << "all kinds of keys fit";
+    EXPECT_LE(result.moneyRow.Measure(0).x, result.money.placement.size.x) << "all kinds of keys fit";
 }
 
 TEST(Result, PaysTheLeaderLikeAWinnerIfTheServerFails) {

@@ -45,7 +45,7 @@ TEST(Particles, MoveInTheDirectionOfTheEffectUntilTheyExpire) {
     EXPECT_FALSE(system.IsAlive());
     system.Burst({1, 2, 3}, core::QuaternionUtility::LookRotation({1, 0, 0}));
     ASSERT_EQ(stage.After(0.5f).specks.size(), 5u);
-    EXPECT_NEAR(stage.list.particles.specks[0].place.distance(btVector3(2, 2, 3)), 0, 0.01f);
+    EXPECT_NEAR(stage.list.particles.specks[0].position.distance(btVector3(2, 2, 3)), 0, 0.01f);
     EXPECT_TRUE(stage.After(0.55f).specks.empty());
     EXPECT_FALSE(system.IsAlive());
 
@@ -63,7 +63,7 @@ TEST(Particles, AppearWhileTheEffectPlaysAndCanFollowItsObject) {
     EXPECT_NEAR(stage.After(1).specks.size(), 20, 5);
     stage.object.SetPosition({0, 7, 0});
     for (const ParticleBatch::Speck& speck : stage.After(0).specks) {
-        EXPECT_FLOAT_EQ(speck.place.y(), 7);
+        EXPECT_FLOAT_EQ(speck.position.y(), 7);
     }
     system.Stop();
     EXPECT_TRUE(system.IsAlive()) << "existing particles live on";
@@ -80,7 +80,7 @@ TEST(Particles, ReplaceTheOldestWhenThereAreTooMany) {
     const auto& specks = stage.After(0.1f).specks;
     ASSERT_EQ(specks.size(), 3u);
     for (const ParticleBatch::Speck& speck : specks) {
-        EXPECT_GE(speck.place.x(), 2);
+        EXPECT_GE(speck.position.x(), 2);
     }
 }
 
@@ -96,13 +96,13 @@ TEST(Trails, ShowOnlyTheRecentPathOfTheObject) {
     move(40);
     const auto& bands = stage.After(0).bands;
     ASSERT_FALSE(bands.empty());
-    EXPECT_NEAR(bands.front().ends[0].place.x(), 15, 0.6f);
-    EXPECT_FLOAT_EQ(bands.back().ends[1].place.x(), 20);
+    EXPECT_NEAR(bands.front().ends[0].position.x(), 15, 0.6f);
+    EXPECT_FLOAT_EQ(bands.back().ends[1].position.x(), 20);
     EXPECT_EQ(bands.front().ends[0].color >> 24, 0u) << "the tail is transparent";
 
     trail.Clear();
     move(2);
-    EXPECT_GE(stage.After(0).bands.front().ends[0].place.x(), 20) << "nothing is left of the old trail";
+    EXPECT_GE(stage.After(0).bands.front().ends[0].position.x(), 20) << "nothing is left of the old trail";
 }
 
 TEST(EffectLibrary, RejectsInvalidEffects) {
@@ -137,9 +137,9 @@ TEST(Marks, AppearOneByOneAndDisappearAfterTheirLifetime) {
 
 TEST(Decals, CoverOnlySurfacesThatFaceThemInsideTheirBox) {
     EffectScene stage;
-    const auto addBox = [&](const core::Vector3& place) {
+    const auto addBox = [&](const core::Vector3& position) {
         SceneObject& box = stage.host.Tree().Add("Box");
-        box.SetPosition(place);
+        box.SetPosition(position);
         box.Add<MeshView>(Meshes::Box(), Material{});
     };
     addBox({0, 0, 0});
@@ -157,9 +157,9 @@ TEST(Decals, CoverOnlySurfacesThatFaceThemInsideTheirBox) {
     for (size_t i = 0; i < mesh.indices.size(); i += 3) {
         const auto corner = [&](size_t at) {
             const float(&p)[3] = mesh.vertices[mesh.indices[i + at]].position;
-            const core::Vector3 place = stage.object.ToWorld({p[0], p[1], p[2]});
-            EXPECT_NEAR(std::abs(place.y() - 0.6f), 0.1f, 0.01f) << "on top of one of the boxes";
-            return place;
+            const core::Vector3 position = stage.object.ToWorld({p[0], p[1], p[2]});
+            EXPECT_NEAR(std::abs(position.y() - 0.6f), 0.1f, 0.01f) << "on top of one of the boxes";
+            return position;
         };
         area += (corner(1) - corner(0)).cross(corner(2) - corner(0)).length() / 2;
     }

@@ -72,7 +72,7 @@ TEST_F(InterfaceTest, DistributesSpaceInRowsAndWrapsLongOnes) {
 
     a.Object().SetActive(false);
     b.growth = 0;
-    b.place.size.x = 250;
+    b.placement.size.x = 250;
     row.wraps = true;
     row.fillsAcross = false;
     Frame();
@@ -260,7 +260,7 @@ TEST_F(InterfaceTest, TypesIntoAFieldOnlyWhileItHasTheFocus) {
     filled.Set("Player");
     Frame();
     Frame();
-    EXPECT_EQ(filled.shown->Area().place.position.x, 0) << "existing text is visible from its start";
+    EXPECT_EQ(filled.shown->Area().placement.position.x, 0) << "existing text is visible from its start";
 
     Tap(field);
     EXPECT_TRUE(host.Input().IsTextExpected());

@@ -12,10 +12,10 @@ std::string LettersOf(const TextLayout& layout) {
     std::string glyphs;
     float line = 0;
     for (const TextLayout::Glyph& letter : layout.glyphs) {
-        if (!glyphs.empty() && letter.place.y < line - 5) {
+        if (!glyphs.empty() && letter.position.y < line - 5) {
             glyphs += '/';
         }
-        line = letter.place.y;
+        line = letter.position.y;
         glyphs += core::ToUtf8(letter.letter);
     }
     return glyphs;
@@ -91,18 +91,18 @@ TEST(Icons, RejectInvalidPaths) {
 TEST(Painter, ClipsSpritesAndFillsTheRightAmount) {
     UiAtlas atlas;
     FlatList list;
-    const auto areaOf = [&](const Sprite& sprite, const Affine& place, const Fill& fill) {
+    const auto areaOf = [&](const Sprite& sprite, const Affine& position, const Fill& fill) {
         list.Clear();
         Painter painter(list, atlas);
         painter.clip = {{0, 0}, {100, 100}};
-        painter.place = place;
+        painter.transform = position;
         painter.Draw(sprite, {{0, 0}, {40, 40}}, Color{}, fill);
         float area = 0;
         const auto& v = list.Vertices();
         for (size_t i = 0; i < v.size(); i += 4) {
             for (int corner = 0; corner < 4; ++corner) {
-                const Vector2 a = v[i + corner].place;
-                const Vector2 b = v[i + (corner + 1) % 4].place;
+                const Vector2 a = v[i + corner].position;
+                const Vector2 b = v[i + (corner + 1) % 4].position;
                 area += (a.x * b.y - a.y * b.x) / 2;
             }
         }

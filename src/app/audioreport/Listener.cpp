@@ -127,8 +127,8 @@ void Listener::Begin(Sound& sound, platform::Voice voice, const platform::VoiceS
 
     sound.kind = KindOf(sound.name);
     const platform::SoundParameters* parameters = _mixer->Find(voice);
-    if (sound.kind == "Step" && parameters && parameters->place) {
-        sound.kind += _isFriend(*parameters->place) ? " of a teammate" : " of an enemy";
+    if (sound.kind == "Step" && parameters && parameters->position) {
+        sound.kind += _isFriend(*parameters->position) ? " of a teammate" : " of an enemy";
     }
     const bool isHunting = std::ranges::any_of(_sounds, [](const auto& entry) { return entry.second.name == "Hunt"; });
     if (isHunting && sound.name != "Hunt") {
@@ -239,7 +239,7 @@ void PrintPlaces(platform::Headphones headphones) {
         mixer.Connect(platform::SoundDevice::Kind::Memory);
         mixer.SetListener({}, core::Quaternion::getIdentity());
         mixer.Play(platform::Clip::Find("BootStone1"),
-                   {.place = place.from, .farthest = 30, .isBehindWall = place.isBehindWall});
+                   {.position = place.from, .farthest = 30, .isBehindWall = place.isBehindWall});
         mixer.Advance(0);
         const std::vector<float> samples = mixer.Device()->Record(platform::SoundDevice::RecordRate / 2);
         const std::vector<float> left = SideOf(samples, 0);

@@ -61,7 +61,7 @@ void BattleFinishingPanelPresenter::Show(const char* text, const Color& color, s
         if (isDead) {
             _phases.Switch(EPanelsFsmState::GameOver);
         }
-        view->banner.place = isDead ? View::DeadPlacement : View::AlivePlacement;
+        view->banner.placement = isDead ? View::DeadPlacement : View::AlivePlacement;
         view->result.Set(text);
         view->result.color = color;
         view->banner.Object().SetActive(true);

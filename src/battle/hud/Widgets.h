@@ -99,7 +99,7 @@ public:
 
     void Set(const LocalisedText& text);
     void Place(const Placement& placement) {
-        _background.Object().Get<Rectangle>().place.position = placement.position;
+        _background.Object().Get<Rectangle>().placement.position = placement.position;
     }
 
 private:

@@ -97,7 +97,7 @@ void TouchMoveJoystickBehaviour::OnUpdate(float deltaSeconds) {
     if (_touchCount == 0) {
         const float progress =
             core::Eased(core::Ease::OutElastic, std::min(_secondsSinceRelease / SpringSeconds, 1.0f));
-        _knob.place.position = _knobReleasedAt * (1 - progress);
+        _knob.placement.position = _knobReleasedAt * (1 - progress);
     }
 }
 
@@ -126,10 +126,10 @@ void TouchMoveJoystickBehaviour::MoveTo(const PointerEvent& event) {
     _sprint = offset * (1 / _radius);
     _angle = length > 0 ? std::acos(offset.y / length) * 180 / std::numbers::pi_v<float> : 0;
     if (length < _radius) {
-        _knob.place.position = offset;
+        _knob.placement.position = offset;
         _output = {_angle < MaxStraightAngle ? 0 : _sprint.x, _sprint.y};
     } else {
-        _knob.place.position = offset * (_radius / length);
+        _knob.placement.position = offset * (_radius / length);
         _output = offset * (1 / length);
     }
 }
@@ -138,8 +138,8 @@ void TouchMoveJoystickBehaviour::Release() {
     _touchCount = 0;
     _output = _sprint = {};
     _angle = 0;
-    Area().place.position = _restPosition;
-    _knobReleasedAt = _knob.place.position;
+    Area().placement.position = _restPosition;
+    _knobReleasedAt = _knob.placement.position;
     _secondsSinceRelease = 0;
 }
 

@@ -60,7 +60,7 @@ public:
     static constexpr float DefaultRadius = 140;
 
     TouchMoveJoystickBehaviour(platform::Rectangle& background, platform::Rectangle& knob)
-        : _background(background), _knob(knob), _restPosition(Area().place.position) {}
+        : _background(background), _knob(knob), _restPosition(Area().placement.position) {}
 
     void OnDisabled() override { Release(); }
     void OnUpdate(float deltaSeconds) override;

@@ -26,7 +26,7 @@ private:
 class DominationGameInfoPanelView final : public DeathmatchGameInfoWithLimitsPanelView {
 public:
     explicit DominationGameInfoPanelView(Rectangle& panel) : DeathmatchGameInfoWithLimitsPanelView(panel) {
-        largeCountdown.Object().Get<Rectangle>().place.position.x = -200; // leaves room for the capture progress
+        largeCountdown.Object().Get<Rectangle>().placement.position.x = -200; // leaves room for the capture progress
     }
 
     /// Returns the sign for the point with this index, creating it if necessary.

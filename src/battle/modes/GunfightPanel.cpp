@@ -44,7 +44,8 @@ void GunfightGameInfoPanelView::ShowTime(int32_t seconds, bool isFlag) {
     clock.Show(seconds, isFlag);
     pulse.Object().SetActive(isFlag);
     modeImage.sprite = Sprite::Symbol(isFlag ? "flag" : "time");
-    modeImage.Area().place = seconds < 0 ? Placement::Middle({32, 32}) : Placement::At({0, 0.5f}, {24, 24}, {12, 0});
+    modeImage.Area().placement =
+        seconds < 0 ? Placement::Middle({32, 32}) : Placement::At({0, 0.5f}, {24, 24}, {12, 0});
 }
 
 void GunfightGameInfoPanelPresenter::Update(float) {

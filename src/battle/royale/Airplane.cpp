@@ -65,7 +65,7 @@ void Airplane::Follow() {
 void Airplane::UpdateSound() {
     const Vector3& position = _view->Object().Position();
     if (platform::SoundParameters* parameters = _mixer.Find(_voice)) {
-        parameters->place = position;
+        parameters->position = position;
     } else {
         _voice = _sounds.Play(game::SoundId("Airplane"), {.Position = position, .Loop = true});
     }

@@ -34,7 +34,7 @@ void RoundClock::Show(float part) {
     HudStyle::SetSize(_flare.Object(), std::lerp(1.0f, MaxScale, part));
     const float reach = _level > 1 ? Shake * (1 - part) : 0;
     core::IRandomProvider& random = core::GlobalRandom();
-    _timer.Area().place.position =
+    _timer.Area().placement.position =
         reach > 0 ? _restPosition + platform::Vector2{random.Next(-reach, reach), random.Next(-reach, reach)}
                   : _restPosition;
 }

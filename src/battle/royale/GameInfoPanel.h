@@ -12,7 +12,8 @@ namespace battle::royale {
 /// The time left. Towards the end, the digits flash every second, and finally they also shake.
 class RoundClock final : public platform::AAnimator {
 public:
-    RoundClock(Text& timer, Text& flare) : _timer(timer), _flare(flare), _restPosition(timer.Area().place.position) {}
+    RoundClock(Text& timer, Text& flare)
+        : _timer(timer), _flare(flare), _restPosition(timer.Area().placement.position) {}
 
     /// Shows the time left in minutes and seconds.
     void SetTime(int32_t seconds);

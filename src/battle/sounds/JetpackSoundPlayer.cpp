@@ -30,7 +30,7 @@ void JetpackSoundPlayer::Stop(core::EntityId player) {
 void JetpackSoundPlayer::Update(float) {
     for (const auto& [player, voice] : _flying) {
         if (platform::SoundParameters* parameters = _mixer.Find(voice)) {
-            parameters->place = _positions.GetCenterPosition(player);
+            parameters->position = _positions.GetCenterPosition(player);
         }
     }
 }

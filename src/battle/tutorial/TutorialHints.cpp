@@ -21,17 +21,18 @@ public:
 
     Sway(Vector2 movement, float seconds, Kind kind) : _movement(movement), _duration(seconds), _kind(kind) {}
 
-    void OnCreated() override { _start = Object().Get<Rectangle>().place.position; }
+    void OnCreated() override { _start = Object().Get<Rectangle>().placement.position; }
     void OnEnabled() override { _seconds = 0; }
     void OnUpdate(float deltaSeconds) override {
         _seconds += deltaSeconds;
         const float share = std::fmod(_seconds / _duration, 2.0f);
         Rectangle& area = Object().Get<Rectangle>();
         if (_kind == Kind::BackAndForth) {
-            area.place.position = _start + _movement * core::Eased(core::Ease::InOutSine, std::min(share, 2 - share));
+            area.placement.position =
+                _start + _movement * core::Eased(core::Ease::InOutSine, std::min(share, 2 - share));
         } else {
             const float once = std::fmod(share, 1.0f);
-            area.place.position = _start + _movement * core::Eased(core::Ease::OutQuad, once);
+            area.placement.position = _start + _movement * core::Eased(core::Ease::OutQuad, once);
             area.alpha = 1 - once * once;
         }
     }
@@ -131,7 +132,7 @@ Sway& AddSway(Rectangle& area, Vector2 movement, Sway::Kind kind) {
 }
 
 void AddLookAroundMotion(Rectangle& moved, float reach) {
-    moved.place.position.x -= reach;
+    moved.placement.position.x -= reach;
     AddSway(moved, {2 * reach, 0}, Sway::Kind::BackAndForth);
 }
 

@@ -241,7 +241,7 @@ void GuiScreen::Cover() {
     }
     for (size_t i = 0; i < _grounds.size(); ++i) {
         const Box box = i < _gui._windows.size() ? _gui._windows[i] : Box();
-        _grounds[i]->place = Placement::At({0, 1}, box.Size() * units, Vector2{box.min.x, -box.min.y} * units);
+        _grounds[i]->placement = Placement::At({0, 1}, box.Size() * units, Vector2{box.min.x, -box.min.y} * units);
     }
 }
 

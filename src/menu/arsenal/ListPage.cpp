@@ -47,10 +47,10 @@ ListPage::ListPage(Rectangle& window, int columns, bool hasButtons)
                      {CardGrid::WidthOf(columns), -Below - TabsHeight - Margin}}),
       _side(AddRectangle(window, "Side",
                          Placement::Inside(Margin + CardGrid::WidthOf(columns) + 20, Below, Margin, Margin))) {
-    buttons.Object().Get<Rectangle>().place =
+    buttons.Object().Get<Rectangle>().placement =
         Placement::Bottom(Style::ControlHeight, 0, ContextButton::Height + Style::Gap);
     if (!hasButtons) {
-        shown.place = Placement::Inside(0, 0, 0, ContextButton::Height + Style::Gap);
+        shown.placement = Placement::Inside(0, 0, 0, ContextButton::Height + Style::Gap);
     }
     AsLastSelection(context.buy.button);
 }

@@ -65,8 +65,8 @@ void WeaponStandView::ShowChanges(const std::vector<ParameterText>& changes) {
     constexpr float LineHeight = 28;
     const float height = changes.empty() ? 0 : 2 * ChangesMargin + static_cast<float>(changes.size()) * LineHeight;
     _changes.Object().SetActive(!changes.empty());
-    _changes.Object().Get<Rectangle>().place.size.y = height;
-    stage.Object().Get<Rectangle>().place = StageOver(height);
+    _changes.Object().Get<Rectangle>().placement.size.y = height;
+    stage.Object().Get<Rectangle>().placement = StageOver(height);
     while (_lines.size() < 2 * changes.size()) {
         Rectangle& line = AddRectangle(_changes, "Change", Placement::Middle({0, LineHeight}));
         _lines.push_back(&AddText(line, Placement::Fill(), "", {.size = Style::Small}));

@@ -43,13 +43,13 @@ void QuestPathView::Show(std::span<const ItemImage> rewards, size_t current) {
             continue;
         }
         const float middle = (static_cast<float>(i) + 0.5f) * share;
-        station.area.place = {{middle, 0}, {middle, 1}, {0.5f, 0}, {}, {122, 0}};
+        station.area.placement = {{middle, 0}, {middle, 1}, {0.5f, 0}, {}, {122, 0}};
         station.reward.sprite = rewards[i].sprite;
         station.reward.tint = rewards[i].ink;
         station.reward.Area().alpha = i < current ? 0.35f : 1;
         const bool isNow = i == current;
-        station.disc.Area().place.size = isNow ? Vector2{58, 58} : Vector2{44, 44};
-        station.disc.Area().place.position.y = isNow ? 19.0f : 26.0f;
+        station.disc.Area().placement.size = isNow ? Vector2{58, 58} : Vector2{44, 44};
+        station.disc.Area().placement.position.y = isNow ? 19.0f : 26.0f;
         station.disc.tint = i < current ? Style::Good : isNow ? Style::Accent : Style::Lighter(Style::Raised, 0.1f);
         station.sign.Object().SetActive(i < current);
         station.number.Set(i < current ? LocalisedText() : LocalisedText(Plain(static_cast<int32_t>(i) + 1)));

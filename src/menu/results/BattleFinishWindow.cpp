@@ -21,8 +21,8 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
     _own.Object().SetActive(isOwn);
     _best.Object().SetActive(player && player->IsMVP);
     const float left = player && player->IsMVP ? 46 : 16;
-    _nickname.Area().place = Placement::Inside(left, hasTeam ? 3 : 0, 76, hasTeam ? 27 : 4);
-    _team.Area().place = Placement::Inside(left, 31, 76, 7);
+    _nickname.Area().placement = Placement::Inside(left, hasTeam ? 3 : 0, 76, hasTeam ? 27 : 4);
+    _team.Area().placement = Placement::Inside(left, 31, 76, 7);
     _nickname.Set(Plain(player ? player->Profile.Nickname : ""));
     _score.Set(Plain(player ? Grouped(player->Score) : "-"));
 }

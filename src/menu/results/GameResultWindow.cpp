@@ -64,8 +64,8 @@ CountUpView::CountUpView(Rectangle& area)
                     Style::FaintTextColor)) {}
 
 void CountUpView::SetPlace(float from, float width) {
-    _area.place.position.x = from;
-    _area.place.size.x = width;
+    _area.placement.position.x = from;
+    _area.placement.size.x = width;
 }
 
 void CountUpView::Show(const ResultStat& deed) {
@@ -123,7 +123,7 @@ void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const L
 }
 
 void GameResultWindowView::ShowGifts(const LocalisedText& heading, std::span<const RewardContent> contents) {
-    const float room = gifts.place.size.x - 28;
+    const float room = gifts.placement.size.x - 28;
     const auto most = static_cast<size_t>(room / RewardTile::Size.x);
     gifts.Object().SetActive(!contents.empty());
     giftsOf.Set(heading);
@@ -133,7 +133,7 @@ void GameResultWindowView::ShowGifts(const LocalisedText& heading, std::span<con
         const CardContent& card = content.card;
         RewardTile& tile = NextTile(giftsRow);
         tile.Show({card.picture, card.ink, card.turn}, card.name, card.amount);
-        tile.Object().Get<Rectangle>().place.size.x =
+        tile.Object().Get<Rectangle>().placement.size.x =
             std::min(RewardTile::MostWidth, room / static_cast<float>(shown.size()) - giftsRow.gap);
     }
 }
@@ -161,16 +161,16 @@ void GameResultWindowView::ShowQuests(std::span<const QuestContent> contents) {
     const float height = isShort ? HalfHeight : shown > 0 ? Room - Style::Gap - heightOf(shown) : Room;
     _lineHeight = std::min(LineHeight, (height - Around) / linesCount);
     constexpr float ColumnWidth = Column - Style::Gap;
-    gained.place = PlaceOf(Column, SecondRow, {ColumnWidth, height});
-    questGround.place = PlaceOf(Column, SecondRow + height + Style::Gap, {ColumnWidth, heightOf(shown)});
+    gained.placement = PlaceOf(Column, SecondRow, {ColumnWidth, height});
+    questGround.placement = PlaceOf(Column, SecondRow + height + Style::Gap, {ColumnWidth, heightOf(shown)});
     questGround.Object().SetActive(shown > 0);
-    gifts.place.size.x = isShort ? Width : ColumnWidth;
+    gifts.placement.size.x = isShort ? Width : ColumnWidth;
 }
 
 void GameResultWindowView::ShowStats(std::span<const CountUpView::ResultStat> done) {
     const size_t shown = std::min(done.size(), deeds.size());
     const float step = (Width + Style::Gap) / static_cast<float>(std::max<size_t>(shown, 1));
-    header.place = PlaceOf(0, shown > 0 ? HeaderTop : (SecondRow - HeaderHeight) / 2, {Width, HeaderHeight});
+    header.placement = PlaceOf(0, shown > 0 ? HeaderTop : (SecondRow - HeaderHeight) / 2, {Width, HeaderHeight});
     for (size_t i = 0; i < deeds.size(); ++i) {
         if (i < shown) {
             deeds[i].Show(done[i]);
@@ -213,7 +213,7 @@ core::Routine GameResultWindowView::AddLine(ExpLine line) {
         AddText(*row, Placement::Right(WorthWidth), "", TextOf(Style::Body, Align::End), Style::Accent);
     }
     row->SetActive(true);
-    row->Get<Rectangle>().place.size.y = _lineHeight;
+    row->Get<Rectangle>().placement.size.y = _lineHeight;
     const std::vector<Text*> texts = row->FindAllInChildren<Text>();
     texts[0]->Set(line.source);
     texts[1]->Set({"Windows/Results.Experience", {{"experience", line.experience}}});

@@ -64,7 +64,7 @@ std::vector<LootBoxItemView*> LevelRewardsView::Fill(std::span<const RewardConte
     const auto count = static_cast<float>(std::max<size_t>(cards.size(), 1));
     const float width = std::min(_cardSize.x, (_width - CardGap * (count - 1)) / count);
     for (const LootBoxItemView* card : cards) {
-        card->Object().Get<Rectangle>().place.size.x = width;
+        card->Object().Get<Rectangle>().placement.size.x = width;
     }
     return cards;
 }

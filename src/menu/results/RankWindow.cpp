@@ -144,7 +144,7 @@ void RankWindowPresenter::Subscribe() {
     view.navigation.Hide();
     const bool isInMenu = !_data && _top;
     view.title.Object().SetActive(!isInMenu);
-    view.track.Object().Get<Rectangle>().place.position.y = isInMenu ? -TopPanelNeonView::Height / 2 : 8;
+    view.track.Object().Get<Rectangle>().placement.position.y = isInMenu ? -TopPanelNeonView::Height / 2 : 8;
     view.hurry.Object().SetActive(_data.has_value());
     if (_data) {
         _navigation.Subscribe(view.navigation, "new_rank", subscribed);

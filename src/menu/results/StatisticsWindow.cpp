@@ -100,7 +100,7 @@ void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTab
     constexpr float HeightOfFew = 62; // makes a table of five rows as tall as a larger one
     const float height = records.size() > 5 ? PlayerTableRowView::Height : HeightOfFew;
     for (size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->Object().Get<Rectangle>().place.size.y = height;
+        rows[i]->Object().Get<Rectangle>().placement.size.y = height;
         rows[i]->Object().SetActive(i < records.size());
         if (i < records.size()) {
             rows[i]->Fill(records[i]);

@@ -19,8 +19,8 @@ void LootBoxItemView::Show(const RewardContent& content) {
     card.Show(content.card);
     SetTooltip(card.info, content.description);
     constexpr float MarkWidth = 32;
-    _kind.Area().place.position.x = content.card.isMarked ? 10 + MarkWidth : 10;
-    _kind.Area().place.size.x = content.card.isMarked ? -60 - MarkWidth : -60;
+    _kind.Area().placement.position.x = content.card.isMarked ? 10 + MarkWidth : 10;
+    _kind.Area().placement.size.x = content.card.isMarked ? -60 - MarkWidth : -60;
     _kind.Set(content.kind);
     _rarity = content.rarity;
     _color = content.card.color;

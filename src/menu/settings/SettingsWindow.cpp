@@ -92,7 +92,7 @@ Stack& SettingsWindowView::AddPage(const LocalisedText& caption) {
 
 Stack& SettingsWindowView::AddExits(Rectangle& frame) {
     Stack& exits = AddButtonRow(frame);
-    exits.Object().Get<Rectangle>().place = Placement::At({1, 0}, {520, Style::ControlHeight}, {-Margin, 20});
+    exits.Object().Get<Rectangle>().placement = Placement::At({1, 0}, {520, Style::ControlHeight}, {-Margin, 20});
     exits.Object().SetActive(false);
     return exits;
 }

@@ -90,7 +90,7 @@ void LootBoxOpenWindowView::End(const LootBoxOffer& another) {
     more.getKeys.Object().SetActive(false);
     more.openForKeys.button.isDefaultButton = false; // players who press Enter to continue don't want to pay
     next.isDefaultButton = another.held == 0;
-    next.Area().place.position.x = hasMore ? -186 : 0;
+    next.Area().placement.position.x = hasMore ? -186 : 0;
 }
 
 LootBoxOpenWindowPresenter::LootBoxOpenWindowPresenter(

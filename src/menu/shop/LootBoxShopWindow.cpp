@@ -106,7 +106,7 @@ void LootBoxShopWindowPresenter::Select(ELootBoxType type) {
     for (LootBoxView* box : view.boxes) {
         box->AnimateSelection(box->type == type);
         if (box->type == type) {
-            view.light.Area().place.position.x = box->Object().Get<Rectangle>().place.position.x;
+            view.light.Area().placement.position.x = box->Object().Get<Rectangle>().placement.position.x;
             box->Object().SetSiblingIndex(view.boxes.size() - 1); // in front of the others
         }
     }

@@ -74,7 +74,7 @@ void TutorialPointer::Follow(const Control& control) {
     const Box place = BoxOf(control.Area(), control.Area().LocalBox(), Object().Get<Rectangle>());
     if (!(place == _place)) {
         _place = place;
-        _ring.Area().place = Placement::Middle(place.Grown(RingDistance).Size(), place.Middle());
+        _ring.Area().placement = Placement::Middle(place.Grown(RingDistance).Size(), place.Middle());
         Turn(place);
     }
     const float pulse = 0.5f + 0.5f * std::cos(_seconds / PulseSeconds * 2 * std::numbers::pi_v<float>);
@@ -133,7 +133,7 @@ void TutorialPointer::Turn(const Box& control) {
         }
         if (hidden < least) {
             least = hidden;
-            _arm.place.position = middle;
+            _arm.placement.position = middle;
             _arm.Object().SetLocalRotation(Turned(side.degrees));
             _arm.Object().SetLocalScale({scale, scale, 1});
         }

@@ -22,9 +22,9 @@ void Add(core::Quaternion& sum, const core::Quaternion& rotation, float weight) 
 /// A position between two poses of a clip: the index of the first, and the fraction of the way to the next.
 struct Moment {
     Moment(float phase, size_t poses) {
-        const float place = phase * static_cast<float>(poses - 1);
-        index = std::min(static_cast<size_t>(place), poses - 2);
-        part = place - static_cast<float>(index);
+        const float position = phase * static_cast<float>(poses - 1);
+        index = std::min(static_cast<size_t>(position), poses - 2);
+        part = position - static_cast<float>(index);
     }
     size_t index;
     float part;

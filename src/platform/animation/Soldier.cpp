@@ -204,11 +204,11 @@ struct FigureBuilder {
     Detail detail;
 
     /// Adds a part whose name consists of its side and kind. A kind without meshes only marks a position.
-    SceneObject& AddPart(SceneObject& parent, std::string_view side, std::string_view kind, const core::Vector3& place,
-                         std::string_view look = {}) const {
+    SceneObject& AddPart(SceneObject& parent, std::string_view side, std::string_view kind,
+                         const core::Vector3& position, std::string_view look = {}) const {
         SceneObject& part = parent.AddChild(std::string(side) + std::string(kind));
         part.SetLayer(parent.Layer());
-        part.SetLocalPosition(place);
+        part.SetLocalPosition(position);
         const FigureParts& figureParts = SoldierParts(detail);
         figureParts.Dress(part, figureParts.Has(look) ? look : figureParts.Has(part.Name()) ? part.Name() : kind, team);
         return part;

@@ -131,19 +131,19 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
     constexpr float MostDegrees = 35;
     constexpr float StepSeconds = 0.2f;
     constexpr float Lift = 0.07f;
-    const core::Vector3 place = foot.object->Position();
+    const core::Vector3 position = foot.object->Position();
     const core::Quaternion turn = foot.object->Rotation();
-    const btVector3 way = place - foot.place;
+    const btVector3 way = position - foot.position;
     const float distance = std::hypot(way.x(), way.z());
     if (_standing < 0.02f || distance > 1) { // moving, or teleported
-        foot.place = place;
+        foot.position = position;
         foot.turn = turn;
         foot.step = 1;
         return;
     }
     const float twist = core::QuaternionUtility::Angle(foot.turn, turn);
     if (mayStep && (distance > Farthest || twist > MostDegrees)) {
-        foot.from = foot.place;
+        foot.from = foot.position;
         foot.turnFrom = foot.turn;
         foot.step = 0;
     }
@@ -152,12 +152,12 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
         // A larger twist makes the step faster.
         foot.step = std::min(1.0f, foot.step + seconds / StepSeconds * (1 + twist / 90));
         const float part = foot.step * foot.step * (3 - 2 * foot.step);
-        foot.place = foot.from.lerp(place, part);
+        foot.position = foot.from.lerp(position, part);
         foot.turn = core::QuaternionUtility::Lerp(foot.turnFrom, turn, part);
         lift = Lift * std::sin(std::numbers::pi_v<float> * foot.step);
     }
-    btVector3 shown = place.lerp(foot.place, _standing);
-    shown.setY(place.y() + lift * _standing);
+    btVector3 shown = position.lerp(foot.position, _standing);
+    shown.setY(position.y() + lift * _standing);
     foot.object->SetPositionAndRotation(shown, core::QuaternionUtility::Lerp(turn, foot.turn, _standing));
 }
 

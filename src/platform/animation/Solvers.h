@@ -47,7 +47,7 @@ private:
         SceneObject* object;
         core::Vector3 rest;
         // The planted foot's pose in world space.
-        core::Vector3 place;
+        core::Vector3 position;
         core::Quaternion turn;
         core::Vector3 from; // position at the start of the current step
         core::Quaternion turnFrom;

@@ -15,8 +15,8 @@ using core::Vector3;
 
 constexpr Color Golden{0.98f, 0.66f, 0.13f};
 
-btTransform At(const Vector3& place, const btQuaternion& turn = btQuaternion::getIdentity()) {
-    return btTransform(turn, place);
+btTransform At(const Vector3& position, const btQuaternion& turn = btQuaternion::getIdentity()) {
+    return btTransform(turn, position);
 }
 btQuaternion Around(const Vector3& axis, float degrees) {
     return btQuaternion(axis, degrees * SIMD_RADS_PER_DEG);

@@ -494,7 +494,7 @@ void AddParts(SceneObject& weapon, const WeaponShape& shape, const FigureParts& 
         const std::string name = HolderOf(part.slot);
         SceneObject* holder = weapon.FindInChildren(name);
         SceneObject& object = (holder ? *holder : weapon.AddChild(name)).AddChild(part.look);
-        object.SetLocalPosition(part.place);
+        object.SetLocalPosition(part.position);
         object.SetActive(part.isUsual);
         figureParts.Dress(object, part.look, {});
     }

@@ -13,7 +13,7 @@ struct WeaponShape {
     struct Part {
         std::string_view slot; // "Optic", "Muzzle", ...
         std::string_view look;
-        core::Vector3 place;
+        core::Vector3 position;
         bool isUsual = false; // shown until another part replaces it
     };
     struct Kick {

@@ -63,8 +63,8 @@ SoundParameters* AudioMixer::Find(Voice voice) {
     return Playing(voice) ? &_slots[voice.slot].parameters : nullptr;
 }
 
-void AudioMixer::SetListener(const core::Vector3& place, const core::Quaternion& rotation) {
-    _listener = place;
+void AudioMixer::SetListener(const core::Vector3& position, const core::Quaternion& rotation) {
+    _listener = position;
     _earsRotation = rotation;
 }
 
@@ -113,8 +113,8 @@ VoiceState AudioMixer::Hear(const Slot& slot, bool isGameResting) const {
         return heard;
     }
     heard.gain = parameters.volume * (parameters.group ? parameters.group->Gain() : 1);
-    if (parameters.place) {
-        const core::Vector3 way = *parameters.place - _listener;
+    if (parameters.position) {
+        const core::Vector3 way = *parameters.position - _listener;
         heard.from = core::QuaternionUtility::Rotate(_earsRotation.inverse(), way);
         heard.gain *= parameters.LeftAt(way.length());
         heard.treble = parameters.TrebleFrom(heard.from);

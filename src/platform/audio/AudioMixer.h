@@ -32,7 +32,7 @@ public:
     SoundParameters* Find(Voice voice);
 
     /// Sets the position and rotation of the listener.
-    void SetListener(const core::Vector3& place, const core::Quaternion& rotation);
+    void SetListener(const core::Vector3& position, const core::Quaternion& rotation);
     const core::Vector3& ListenerPosition() const { return _listener; }
 
     /// Opens a sound device. If that fails, logs the reason and the game stays silent.

@@ -72,41 +72,41 @@ Clip Clip::Read(const std::filesystem::path& path, bool hasSamples) {
             throw core::Error(path.string() + " is not a 16-bit WAV file");
         }
     };
-    const auto fill = [&](size_t place, void* target, size_t size) {
-        check(place + size <= end);
-        file.seekg(static_cast<std::streamoff>(place));
+    const auto fill = [&](size_t position, void* target, size_t size) {
+        check(position + size <= end);
+        file.seekg(static_cast<std::streamoff>(position));
         file.read(static_cast<char*>(target), static_cast<std::streamsize>(size));
         check(file.good());
     };
-    const auto read = [&]<class T>(size_t place, T value) {
-        fill(place, &value, sizeof(T));
+    const auto read = [&]<class T>(size_t position, T value) {
+        fill(position, &value, sizeof(T));
         return value;
     };
-    const auto isNamed = [&](size_t place, std::string_view name) {
-        const auto letters = read(place, std::array<char, 4>());
+    const auto isNamed = [&](size_t position, std::string_view name) {
+        const auto letters = read(position, std::array<char, 4>());
         return std::string_view(letters.data(), letters.size()) == name;
     };
 
     check(isNamed(0, "RIFF") && isNamed(8, "WAVE"));
     Clip clip{.name = path.stem().string(), .rate = 0};
     constexpr size_t HeaderSize = 8;
-    for (size_t place = 12; place + HeaderSize <= end;) {
-        const size_t header = place;
+    for (size_t position = 12; position + HeaderSize <= end;) {
+        const size_t header = position;
         const size_t size = read(header + 4, uint32_t());
-        place += HeaderSize;
-        check(size <= end - place);
+        position += HeaderSize;
+        check(size <= end - position);
         if (isNamed(header, "fmt ")) {
             constexpr uint16_t Plain = 1;
-            clip.channels = read(place + 2, uint16_t());
-            clip.rate = read(place + 4, int32_t());
-            check(read(place, uint16_t()) == Plain && read(place + 14, uint16_t()) == 16);
+            clip.channels = read(position + 2, uint16_t());
+            clip.rate = read(position + 4, int32_t());
+            check(read(position, uint16_t()) == Plain && read(position + 14, uint16_t()) == 16);
         } else if (isNamed(header, "data")) {
             const size_t count = size / sizeof(int16_t);
             clip.samples.resize(hasSamples ? count : 0);
             clip.storedSamples = count - clip.samples.size();
-            fill(place, clip.samples.data(), clip.samples.size() * sizeof(int16_t));
+            fill(position, clip.samples.data(), clip.samples.size() * sizeof(int16_t));
         }
-        place += size + size % 2;
+        position += size + size % 2;
     }
     check(clip.rate > 0 && (clip.channels == 1 || clip.channels == 2) && clip.Seconds() > 0);
     return clip;

@@ -26,9 +26,9 @@ struct SoundParameters {
     float volume = 1;
     float pitch = 1;
     bool loops = false;
-    std::optional<core::Vector3> place; // if not set, it sounds the same everywhere
-    float nearest = 2;                  // metres; full volume up to here
-    float farthest = 20;                // metres; silent from here on
+    std::optional<core::Vector3> position; // if not set, it sounds the same everywhere
+    float nearest = 2;                     // metres; full volume up to here
+    float farthest = 20;                   // metres; silent from here on
     Falloff falloff = Falloff::Natural;
     bool isBehindWall = false; // a wall is in the way, which reduces the high frequencies
     std::shared_ptr<const SoundGroup> group;

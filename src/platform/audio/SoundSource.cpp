@@ -63,7 +63,7 @@ SoundParameters SoundSource::Now(float volume, bool loops) const {
     SoundParameters now = parameters;
     now.volume = isMuted ? 0 : parameters.volume * volume;
     now.loops = loops;
-    now.place = isEverywhere ? std::nullopt : std::optional(Object().Position());
+    now.position = isEverywhere ? std::nullopt : std::optional(Object().Position());
     return now;
 }
 

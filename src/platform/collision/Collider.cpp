@@ -6,7 +6,7 @@ namespace platform {
 
 namespace {
 
-btVector3 PlaceOf(const Vertex& vertex) {
+btVector3 PositionOf(const Vertex& vertex) {
     return {vertex.position[0], vertex.position[1], vertex.position[2]};
 }
 
@@ -45,9 +45,9 @@ void Collider::Hit(const core::Vector3& origin, const core::Vector3& direction, 
     const btVector3 start = toLocal * (origin - Object().Position());
     const btVector3 way = toLocal * direction;
     for (size_t i = 0; i + 2 < _shape->indices.size(); i += 3) {
-        const btVector3 a = PlaceOf(_shape->vertices[_shape->indices[i]]);
-        const btVector3 ab = PlaceOf(_shape->vertices[_shape->indices[i + 1]]) - a;
-        const btVector3 ac = PlaceOf(_shape->vertices[_shape->indices[i + 2]]) - a;
+        const btVector3 a = PositionOf(_shape->vertices[_shape->indices[i]]);
+        const btVector3 ab = PositionOf(_shape->vertices[_shape->indices[i + 1]]) - a;
+        const btVector3 ac = PositionOf(_shape->vertices[_shape->indices[i + 2]]) - a;
         const btVector3 normal = ab.cross(ac);
         const float against = -normal.dot(way);
         if (against <= 0) {

@@ -96,9 +96,9 @@ Bitmap Sheet(std::span<const Bitmap> pictures, int columns) {
     for (int i = 0; i < count; ++i) {
         const Bitmap& picture = pictures[i];
         for (int row = 0; row < picture.height; ++row) {
-            const size_t place = static_cast<size_t>(i / columns * height + row) * sheet.width + i % columns * width;
+            const size_t offset = static_cast<size_t>(i / columns * height + row) * sheet.width + i % columns * width;
             std::copy_n(&picture.pixels[static_cast<size_t>(row) * picture.width * 3],
-                        static_cast<size_t>(picture.width) * 3, &sheet.pixels[place * 3]);
+                        static_cast<size_t>(picture.width) * 3, &sheet.pixels[offset * 3]);
         }
     }
     return sheet;

@@ -12,7 +12,7 @@ GLsizei EdgeSamples() {
     return std::min(Wanted, most);
 }
 
-GLenum PlaceOf(GLenum internalFormat) {
+GLenum AttachmentOf(GLenum internalFormat) {
     return internalFormat == GL_DEPTH_COMPONENT16  ? GL_DEPTH_ATTACHMENT
            : internalFormat == GL_DEPTH24_STENCIL8 ? GL_DEPTH_STENCIL_ATTACHMENT
                                                    : GL_COLOR_ATTACHMENT0;
@@ -58,12 +58,12 @@ void QuadIndices::Bind(size_t quads) {
 void AttachSamples(GLuint buffer, GLenum internalFormat, int width, int height) {
     glBindRenderbuffer(GL_RENDERBUFFER, buffer);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, EdgeSamples(), internalFormat, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, PlaceOf(internalFormat), GL_RENDERBUFFER, buffer);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, AttachmentOf(internalFormat), GL_RENDERBUFFER, buffer);
 }
 
 void AttachTexture(GLuint texture, GLenum internalFormat, int width, int height, Filter filter) {
     MakeTexture(texture, internalFormat, width, height, filter);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, PlaceOf(internalFormat), GL_TEXTURE_2D, texture, 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, AttachmentOf(internalFormat), GL_TEXTURE_2D, texture, 0);
 }
 
 void CheckFrameBuffer() {

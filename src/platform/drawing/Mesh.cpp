@@ -31,10 +31,10 @@ namespace {
 core::Vector2 TextureAt(const btVector3& point, const btVector3& normal) {
     const int axis = normal.absolute().maxAxis();
     const float side = normal[axis] > 0 ? 1.0f : -1.0f;
-    const core::Vector2 place = axis == 0   ? core::Vector2{side * point.z(), -point.y()}
-                                : axis == 1 ? core::Vector2{point.x(), -point.z()}
-                                            : core::Vector2{-side * point.x(), -point.y()};
-    return place + core::Vector2{0.5f, 0.5f};
+    const core::Vector2 position = axis == 0   ? core::Vector2{side * point.z(), -point.y()}
+                                   : axis == 1 ? core::Vector2{point.x(), -point.z()}
+                                               : core::Vector2{-side * point.x(), -point.y()};
+    return position + core::Vector2{0.5f, 0.5f};
 }
 
 void AddFlatTriangle(Mesh& mesh, const btVector3& a, const btVector3& b, const btVector3& c) {

@@ -170,8 +170,8 @@ std::shared_ptr<const Mesh> MeshBuilder::Take(Mesh& mesh) {
     return std::make_shared<const Mesh>(std::exchange(mesh, {}));
 }
 
-void MeshBuilder::AddVertex(const core::Vector3& place, const core::Vector3& normal) {
-    const btVector3 at = _frame * place;
+void MeshBuilder::AddVertex(const core::Vector3& position, const core::Vector3& normal) {
+    const btVector3 at = _frame * position;
     const btVector3 way = _frame.getBasis() * normal;
     Target().vertices.push_back({{at.x(), at.y(), at.z()}, {way.x(), way.y(), way.z()}, {}, _paint});
 }

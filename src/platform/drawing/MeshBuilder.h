@@ -43,7 +43,7 @@ public:
 
 private:
     static std::shared_ptr<const Mesh> Take(Mesh& mesh);
-    void AddVertex(const core::Vector3& place, const core::Vector3& normal);
+    void AddVertex(const core::Vector3& position, const core::Vector3& normal);
     /// Adds a triangle with its corners in the order that makes it face outwards.
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c, const btVector3& outwards);
     Mesh& Target() { return _isPatterned ? _patterned : _plain; }

@@ -15,9 +15,9 @@ const TextStyle Style{.size = 15};
 void PaintOverlay(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen) {
     const Projection projection(list.camera, screen);
     for (const DebugLines::Label& label : lines.Labels()) {
-        const auto place = projection.WorldToScreen(label.position);
-        if (place && place->z() < FarthestLabel) {
-            painter.Draw(TextLayout::Of(label.text, Style), {place->x(), place->y()}, label.color);
+        const auto position = projection.WorldToScreen(label.position);
+        if (position && position->z() < FarthestLabel) {
+            painter.Draw(TextLayout::Of(label.text, Style), {position->x(), position->y()}, label.color);
         }
     }
 

@@ -20,7 +20,7 @@ struct TexturePart {
 struct ParticleBatch {
     /// A sprite that faces the camera, or lies flat on a surface.
     struct Speck {
-        core::Vector3 place;
+        core::Vector3 position;
         core::Vector3 right; // from the centre to the edge; in camera space unless isLying is set
         core::Vector3 up;
         TexturePart part;
@@ -31,7 +31,7 @@ struct ParticleBatch {
     /// A strip whose broad side faces the camera. Where two pieces meet, their ends have the same direction.
     struct Band {
         struct End {
-            core::Vector3 place;
+            core::Vector3 position;
             core::Vector3 way;
             float width;
             float along; // position along the width of the texture part, from 0 to 1

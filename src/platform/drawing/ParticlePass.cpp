@@ -20,7 +20,7 @@ uint32_t Fainter(uint32_t color, float share) {
 ParticlePass::ParticlePass() : _program({shaders::ParticleVertex}, {shaders::ParticleFragment}) {
     glBindVertexArray(_array);
     glBindBuffer(GL_ARRAY_BUFFER, _buffer);
-    gl::PointAt(0, 3, sizeof(Vertex), offsetof(Vertex, place));
+    gl::PointAt(0, 3, sizeof(Vertex), offsetof(Vertex, position));
     gl::PointAt(1, 2, sizeof(Vertex), offsetof(Vertex, texture));
     glEnableVertexAttribArray(2);
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
@@ -49,12 +49,12 @@ void ParticlePass::Draw(const ParticleBatch& batch, TextureStore& textures, cons
         return;
     }
     // Particles at the same distance keep their order; otherwise, overlapping marks would swap places between frames.
-    std::ranges::sort(_order, [](const Place& one, const Place& other) {
+    std::ranges::sort(_order, [](const SortEntry& one, const SortEntry& other) {
         return one.distance != other.distance ? one.distance > other.distance : one.quad < other.quad;
     });
     _sorted.clear();
-    for (const Place& place : _order) {
-        _sorted.push_back(_quads[place.quad]);
+    for (const SortEntry& entry : _order) {
+        _sorted.push_back(_quads[entry.quad]);
     }
     glBindVertexArray(_array);
     _indices.Bind(_sorted.size());
@@ -74,7 +74,7 @@ void ParticlePass::AddSpeck(const ParticleBatch::Speck& speck, const CameraView&
     // A drop or chip right in front of the eye would look as large as a head, so small particles fade out there.
     // `Small` is in metres; the others are size divided by distance.
     constexpr float Small = 0.08f, FaintFrom = 0.08f, GoneFrom = 0.18f;
-    const core::Vector3 toEye = camera.position - speck.place;
+    const core::Vector3 toEye = camera.position - speck.position;
     const float distance = toEye.length();
     uint32_t color = speck.color;
     core::Vector3 right = speck.right, up = speck.up;
@@ -90,9 +90,9 @@ void ParticlePass::AddSpeck(const ParticleBatch::Speck& speck, const CameraView&
         }
     }
     const auto corner = [&](float x, float y) {
-        const core::Vector3 flat = speck.place + right * x + up * y;
-        const core::Vector3 place = flat + (camera.position - flat) * nearer;
-        return Vertex{{place.x(), place.y(), place.z()},
+        const core::Vector3 flat = speck.position + right * x + up * y;
+        const core::Vector3 position = flat + (camera.position - flat) * nearer;
+        return Vertex{{position.x(), position.y(), position.z()},
                       {x < 0 ? speck.part.from.x : speck.part.to.x, y > 0 ? speck.part.from.y : speck.part.to.y},
                       color};
     };
@@ -103,16 +103,16 @@ void ParticlePass::AddBand(const ParticleBatch::Band& band, const CameraView& ca
     Quad quad;
     for (size_t i = 0; i < 2; ++i) {
         const ParticleBatch::Band::End& end = band.ends[i];
-        btVector3 side = end.way.cross(camera.position - end.place);
+        btVector3 side = end.way.cross(camera.position - end.position);
         side *= end.width / 2 / std::max(side.length(), 1e-6f);
         const float u = std::lerp(band.part.from.x, band.part.to.x, end.along);
-        const auto corner = [&](const btVector3& place, float v) {
-            return Vertex{{place.x(), place.y(), place.z()}, {u, v}, end.color};
+        const auto corner = [&](const btVector3& position, float v) {
+            return Vertex{{position.x(), position.y(), position.z()}, {u, v}, end.color};
         };
-        quad[i == 0 ? 0 : 3] = corner(end.place - side, band.part.to.y);
-        quad[i == 0 ? 1 : 2] = corner(end.place + side, band.part.from.y);
+        quad[i == 0 ? 0 : 3] = corner(end.position - side, band.part.to.y);
+        quad[i == 0 ? 1 : 2] = corner(end.position + side, band.part.from.y);
     }
-    Add(quad, camera.position.distance((band.ends[0].place + band.ends[1].place) / 2));
+    Add(quad, camera.position.distance((band.ends[0].position + band.ends[1].position) / 2));
 }
 
 void ParticlePass::Add(const Quad& quad, float distance) {

@@ -14,12 +14,12 @@ public:
 
 private:
     struct Vertex {
-        float place[3];
+        float position[3];
         float texture[2];
         uint32_t color;
     };
     using Quad = std::array<Vertex, 4>;
-    struct Place {
+    struct SortEntry {
         float distance; // the farthest comes first; marks on surfaces precede everything else, oldest first
         uint32_t quad;
     };
@@ -34,7 +34,7 @@ private:
     gl::VertexArray _array;
     core::Vector3 _right, _up; // axes of the camera, in world space
     std::vector<Quad> _quads;
-    std::vector<Place> _order;
+    std::vector<SortEntry> _order;
     std::vector<Quad> _sorted;
 };
 

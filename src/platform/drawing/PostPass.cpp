@@ -55,13 +55,13 @@ void PostPass::Show(const PostEffects& effects, const std::optional<CameraView>&
 
 const gl::Program& PostPass::ProgramFor(const PostEffects& effects) {
     std::string options;
-    size_t place = 0;
+    size_t index = 0;
     for (const auto& [isWanted, name] :
          {std::pair(effects.blur > 0, "FOCUS"), {effects.motionBlur > 0, "MOTION"}, {effects.fringes > 0, "FRINGES"}}) {
-        place = 2 * place + isWanted;
+        index = 2 * index + isWanted;
         options += isWanted ? std::string("#define ") + name + "\n" : "";
     }
-    std::unique_ptr<gl::Program>& program = _programs[place];
+    std::unique_ptr<gl::Program>& program = _programs[index];
     if (!program) {
         program = std::make_unique<gl::Program>(
             std::initializer_list<const char*>{shaders::FullVertex},

@@ -52,9 +52,9 @@ core::Matrix4 MatrixOf(const SunLight& sun, const CameraView& camera, int size) 
     const core::Vector2 slant = core::Vector2{light.x(), light.z()} * (1 / std::max(-light.y(), FlattestLight));
     const core::Vector2 reach = ReachOf(sun, slant, hasWalls);
     const float height = 1.5f * sun.shadowReach;
-    const auto inTexels = [&](float place, float halfMap) {
+    const auto inTexels = [&](float position, float halfMap) {
         const float texel = 2 * halfMap / static_cast<float>(size);
-        return std::floor(place / texel) * texel;
+        return std::floor(position / texel) * texel;
     };
     const float x = inTexels(center.x() + slant.x * center.y(), reach.x);
     const float z = inTexels(center.z() + slant.y * center.y(), reach.y);
@@ -131,13 +131,13 @@ ShadowMap::TileRange ShadowMap::TilesOf(const BoundingBox& thing) const {
     for (size_t axis = 0; axis < 2; ++axis) {
         const auto& m = _matrix.m;
         const core::Vector3 way(m[0][axis], m[1][axis], m[2][axis]);
-        const float place = way.dot(thing.center) + m[3][axis];
+        const float position = way.dot(thing.center) + m[3][axis];
         const float reach = way.absolute().dot(thing.halfSize);
         const auto square = [&](float at) {
             return std::clamp(static_cast<int>((at * 0.5f + 0.5f) * static_cast<float>(_squares)), 0, _squares - 1);
         };
-        found.from[axis] = square(place - reach);
-        found.to[axis] = square(place + reach);
+        found.from[axis] = square(position - reach);
+        found.to[axis] = square(position + reach);
     }
     return found;
 }

@@ -11,7 +11,7 @@ bool IsWater(const DrawList::Instance& instance) {
 }
 
 /// Returns the bounds of an instance in world space.
-BoundingBox Place(const BoundingBox& extent, const DrawList::Instance& instance) {
+BoundingBox BoundsOf(const BoundingBox& extent, const DrawList::Instance& instance) {
     BoundingBox placed;
     for (int i = 0; i < 3; ++i) {
         const btVector3 row(instance.rows[i][0], instance.rows[i][1], instance.rows[i][2]);
@@ -99,20 +99,20 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
             if (!(camera.layers >> instance.layer & 1)) {
                 continue;
             }
-            const BoundingBox place = Place(extent, instance);
-            Placed placed{&instance, DistanceTo(place, camera.position), 0};
-            if (IsSeen(place, picture)) {
+            const BoundingBox bounds = BoundsOf(extent, instance);
+            Placed placed{&instance, DistanceTo(bounds, camera.position), 0};
+            if (IsSeen(bounds, picture)) {
                 placed.uses |= Seen;
-                shadows.Light(place);
+                shadows.Light(bounds);
             }
             if (camera.isOverlay || shape.finish == Finish::FarAway) {
                 // casts no shadow
             } else if (shadows.KeepsStill() && instance.isStill) {
                 placed.uses |= Still;
                 stillSet += std::hash<const void*>()(shape.mesh.get());
-            } else if (isShading(place)) {
+            } else if (isShading(bounds)) {
                 placed.uses |= Shading;
-                shadows.Touch(place);
+                shadows.Touch(bounds);
             }
             _placed.push_back(placed);
         }
@@ -132,7 +132,7 @@ void Visible::ChooseMarked(const DrawList& list, const Projection& projection, M
         for (const Instance& instance : batch.instances) {
             if (layers & projection.camera.layers & 1u << instance.layer) {
                 _placed.push_back(
-                    {&instance, DistanceTo(Place(extent, instance), projection.camera.position), Marking});
+                    {&instance, DistanceTo(BoundsOf(extent, instance), projection.camera.position), Marking});
             }
         }
         AddRuns(batch.shape, Marking, _farAway, runs);
@@ -147,12 +147,12 @@ void Visible::ChooseTranslucents(const DrawList& list, const Projection& project
         if (!(projection.camera.layers >> source.instance.layer & 1)) {
             continue;
         }
-        const BoundingBox place = Place(meshes.BoundingBoxOf(source.shape.mesh), source.instance);
-        if (IsSeen(place, picture)) {
+        const BoundingBox bounds = BoundsOf(meshes.BoundingBoxOf(source.shape.mesh), source.instance);
+        if (IsSeen(bounds, picture)) {
             const auto& rows = source.instance.rows;
             const core::Vector3 at(rows[0][3], rows[1][3], rows[2][3]);
             _translucents.push_back({&source, at.distance(projection.camera.position)});
-            shadows.Light(place);
+            shadows.Light(bounds);
         }
     }
     // Of all faded objects, only the nearest surface is visible. Their order doesn't matter, so they are grouped by

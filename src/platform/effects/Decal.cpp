@@ -32,12 +32,12 @@ void Clip(Polygon& polygon, Polygon& scratch) {
 }
 
 core::Vector3 ToWorld(const DrawList::Instance& instance, const float (&point)[3]) {
-    core::Vector3 place;
+    core::Vector3 position;
     for (int i = 0; i < 3; ++i) {
         const auto& row = instance.rows[i];
-        place[i] = row[0] * point[0] + row[1] * point[1] + row[2] * point[2] + row[3];
+        position[i] = row[0] * point[0] + row[1] * point[1] + row[2] * point[2] + row[3];
     }
-    return place;
+    return position;
 }
 
 void AddPolygon(Mesh& mesh, const Polygon& polygon, const core::Vector3& normal) {

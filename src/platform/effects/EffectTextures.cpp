@@ -214,12 +214,12 @@ TexturePart PartOf(int index) {
 }
 
 /// The position of a texture on the sheet, and its number of frames.
-struct Place {
+struct FrameRange {
     int first = 0;
     int count = 1;
 };
 
-Place PlaceOf(std::string_view name) {
+FrameRange FramesOf(std::string_view name) {
     if (const auto still = std::ranges::find(Pictures, name, &Named::name); still != std::end(Pictures)) {
         return {static_cast<int>(still - Pictures)};
     }
@@ -238,14 +238,14 @@ bool Has(std::string_view name) {
 }
 
 TexturePart Find(std::string_view name) {
-    return PartOf(PlaceOf(name).first);
+    return PartOf(FramesOf(name).first);
 }
 
 std::vector<TexturePart> FindAll(std::string_view name) {
-    const Place place = PlaceOf(name);
+    const FrameRange frames = FramesOf(name);
     std::vector<TexturePart> parts;
-    for (int i = 0; i < place.count; ++i) {
-        parts.push_back(PartOf(place.first + i));
+    for (int i = 0; i < frames.count; ++i) {
+        parts.push_back(PartOf(frames.first + i));
     }
     return parts;
 }

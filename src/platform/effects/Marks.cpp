@@ -16,13 +16,13 @@ void Marks::OnCreated() {
     }
 }
 
-void Marks::Add(const core::Vector3& place, const core::Quaternion& turn, float scale) {
+void Marks::Add(const core::Vector3& position, const core::Quaternion& turn, float scale) {
     Lying& mark = _all[_next];
     _next = (_next + 1) % _all.size();
     mark.secondsLeft = Any(_looks.Seconds);
     mark.decal->Clear();
     SceneObject& object = mark.decal->Object();
-    object.SetPositionAndRotation(place, turn * core::QuaternionUtility::RotationAxisDeg({0, 0, 1}, Any({0, 360})));
+    object.SetPositionAndRotation(position, turn * core::QuaternionUtility::RotationAxisDeg({0, 0, 1}, Any({0, 360})));
     const float size = Any(_looks.Size) * scale;
     object.SetLocalScale({size, size, size / 2});
     object.SetActive(true);

@@ -13,7 +13,7 @@ public:
     explicit Marks(const Mark& looks, uint32_t layers = AllLayers) : _looks(looks), _layers(layers) {}
 
     /// Adds a mark. The rotation's forward axis must point away from the surface.
-    void Add(const core::Vector3& place, const core::Quaternion& turn, float scale = 1);
+    void Add(const core::Vector3& position, const core::Quaternion& turn, float scale = 1);
 
     void OnCreated() override;
     void OnAnimate(float deltaSeconds) override;

@@ -39,10 +39,10 @@ void ParticleSystem::OnDisabled() {
     Clear();
 }
 
-void ParticleSystem::Burst(const core::Vector3& place, const core::Quaternion& turn, float scale) {
+void ParticleSystem::Burst(const core::Vector3& position, const core::Quaternion& turn, float scale) {
     for (const Kind& kind : _kinds) {
         for (int i = 0; i < kind.looks.Amount; ++i) {
-            Emit(kind, place, turn, scale, false);
+            Emit(kind, position, turn, scale, false);
         }
     }
 }
@@ -52,7 +52,7 @@ void ParticleSystem::EmitFromObject(const Kind& kind) {
                          : Emit(kind, Object().Position(), Object().Rotation(), scale, false);
 }
 
-void ParticleSystem::Emit(const Kind& kind, const core::Vector3& place, const core::Quaternion& turn, float scale,
+void ParticleSystem::Emit(const Kind& kind, const core::Vector3& position, const core::Quaternion& turn, float scale,
                           bool isCarried) {
     const ParticleKind& looks = kind.looks;
     const auto anyWay = [&](float leastAhead) {
@@ -67,9 +67,9 @@ void ParticleSystem::Emit(const Kind& kind, const core::Vector3& place, const co
     particle.kind = &kind;
     particle.age = -Any({0, looks.Within});
     particle.seconds = std::max(Any(looks.Seconds), 1e-3f);
-    particle.place = place;
+    particle.position = position;
     if (looks.Radius > 0) {
-        particle.place += anyWay(-1) * (looks.Radius * scale * std::cbrt(Any()));
+        particle.position += anyWay(-1) * (looks.Radius * scale * std::cbrt(Any()));
     }
     const float leastAhead = std::cos(looks.Spread * core::RadiansPerDegree);
     particle.velocity = Rotate(turn, anyWay(leastAhead)) * (Any(looks.Speed) * scale);
@@ -113,7 +113,7 @@ void ParticleSystem::Move(Particle& particle, float deltaSeconds) {
     } else if (particle.age > 0) {
         particle.velocity *= std::max(1 - looks.Drag * deltaSeconds, 0.0f);
         particle.velocity += btVector3(0, looks.Rise * deltaSeconds, 0);
-        particle.place += particle.velocity * deltaSeconds;
+        particle.position += particle.velocity * deltaSeconds;
         particle.turn += particle.spin * deltaSeconds;
     }
 }
@@ -157,14 +157,14 @@ void ParticleSystem::Draw(const Particle& particle, ParticleBatch& batch, const 
     }
     const uint32_t ink = ParticleColor(color, appeared * left * share, looks.Glow);
     const float size = particle.size * std::lerp(1.0f, looks.Growth, time);
-    const core::Vector3 place = particle.isCarried ? Object().ToWorld(particle.place) : particle.place;
+    const core::Vector3 position = particle.isCarried ? Object().ToWorld(particle.position) : particle.position;
     const core::Vector3 velocity =
         particle.isCarried ? Rotate(Object().Rotation(), particle.velocity) : particle.velocity;
 
     if (looks.Stretch > 0) {
         const core::Vector3 way = velocity * looks.Stretch;
         batch.bands.push_back(
-            {{{{place - way, way, size, 0, ink}, {place, way, size, 1, ink}}}, picture, Object().Layer()});
+            {{{{position - way, way, size, 0, ink}, {position, way, size, 1, ink}}}, picture, Object().Layer()});
         return;
     }
     const float cosine = std::cos(particle.turn) * size / 2;
@@ -174,7 +174,7 @@ void ParticleSystem::Draw(const Particle& particle, ParticleBatch& batch, const 
         right = particle.right * cosine + particle.up * sine;
         up = particle.up * cosine - particle.right * sine;
     }
-    batch.specks.push_back({place, right, up, picture, ink, Object().Layer(), looks.IsLying});
+    batch.specks.push_back({position, right, up, picture, ink, Object().Layer(), looks.IsLying});
 }
 
 float ParticleSystem::Any(const Range& range) {

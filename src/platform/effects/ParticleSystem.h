@@ -23,7 +23,7 @@ public:
     bool IsAlive() const { return _isPlaying || _alive > 0; }
 
     /// Emits the initial particles at another position and scale.
-    void Burst(const core::Vector3& place, const core::Quaternion& turn = {}, float scale = 1);
+    void Burst(const core::Vector3& position, const core::Quaternion& turn = {}, float scale = 1);
 
     float scale = 1; // of particles that the object emits
 
@@ -41,7 +41,7 @@ private:
         const Kind* kind = nullptr; // null if the slot is free
         float age;                  // negative until the particle appears
         float seconds;
-        core::Vector3 place;
+        core::Vector3 position;
         core::Vector3 velocity;
         core::Vector3 right; // orientation of particles that lie on a surface
         core::Vector3 up;
@@ -52,7 +52,8 @@ private:
         bool isNew; // hasn't been updated yet
     };
 
-    void Emit(const Kind& kind, const core::Vector3& place, const core::Quaternion& turn, float scale, bool isCarried);
+    void Emit(const Kind& kind, const core::Vector3& position, const core::Quaternion& turn, float scale,
+              bool isCarried);
     void EmitFromObject(const Kind& kind);
     void Move(Particle& particle, float deltaSeconds);
     void Draw(const Particle& particle, ParticleBatch& batch) const;

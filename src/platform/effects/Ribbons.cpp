@@ -16,9 +16,9 @@ void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, cons
     }
     const TexturePart part = EffectTextures::Find(ribbon.Picture);
     const auto endAt = [&](size_t i) {
-        const auto [place, along] = pointAt(i);
+        const auto [position, along] = pointAt(i);
         const core::Vector3 way = pointAt(std::min(i + 1, count - 1)).first - pointAt(i > 0 ? i - 1 : 0).first;
-        return ParticleBatch::Band::End{place, way, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
+        return ParticleBatch::Band::End{position, way, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
                                         ParticleColor(Blend(ribbon.Tail, ribbon.Head, along), 1, ribbon.Glow)};
     };
     list.particles.texture = EffectTextures::Sheet();
@@ -41,7 +41,7 @@ void Line::OnDraw(DrawList& list) {
 Trail::Trail(const Ribbon& ribbon) : ribbon(ribbon) {}
 
 void Trail::OnLateUpdate(float deltaSeconds) {
-    const core::Vector3& place = Object().Position();
+    const core::Vector3& position = Object().Position();
     for (size_t i = 0; i < _count; ++i) {
         _points[i].age += deltaSeconds;
     }
@@ -54,7 +54,7 @@ void Trail::OnLateUpdate(float deltaSeconds) {
         _count = std::min(_count + 1, Most);
         std::move_backward(_points.begin(), _points.begin() + _count - 1, _points.begin() + _count);
     }
-    _points[0] = {place, 0};
+    _points[0] = {position, 0};
 }
 
 void Trail::OnDraw(DrawList& list) {
@@ -63,9 +63,9 @@ void Trail::OnDraw(DrawList& list) {
         if (i == 0 && point.age > ribbon.Seconds) { // the tail ends between two points
             const Point& next = _points[_count - 2];
             const float part = (ribbon.Seconds - next.age) / (point.age - next.age);
-            return std::pair(core::Vector3(next.place.lerp(point.place, part)), 0.0f);
+            return std::pair(core::Vector3(next.position.lerp(point.position, part)), 0.0f);
         }
-        return std::pair(point.place, 1 - point.age / std::max(ribbon.Seconds, 1e-3f));
+        return std::pair(point.position, 1 - point.age / std::max(ribbon.Seconds, 1e-3f));
     });
 }
 

@@ -32,7 +32,7 @@ public:
 
 private:
     struct Point {
-        core::Vector3 place;
+        core::Vector3 position;
         float age;
     };
     static constexpr size_t Most = 48;

@@ -239,8 +239,8 @@ void Window::Take(const SDL_Event& event, Input& input) {
         }
         break;
     case SDL_TEXTINPUT:
-        for (size_t place = 0; place < std::strlen(event.text.text);) {
-            input.Type(core::NextCodePoint(event.text.text, place));
+        for (size_t index = 0; index < std::strlen(event.text.text);) {
+            input.Type(core::NextCodePoint(event.text.text, index));
         }
         break;
     case SDL_FINGERDOWN:

@@ -115,9 +115,9 @@ void SceneObject::SetSiblingIndex(size_t index) {
 
 std::unique_ptr<SceneObject> SceneObject::Detach() {
     auto& siblings = Siblings();
-    const auto place = siblings.begin() + SiblingIndex();
-    std::unique_ptr<SceneObject> self = std::move(*place);
-    siblings.erase(place);
+    const auto it = siblings.begin() + SiblingIndex();
+    std::unique_ptr<SceneObject> self = std::move(*it);
+    siblings.erase(it);
     return self;
 }
 

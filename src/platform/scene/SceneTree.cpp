@@ -175,9 +175,9 @@ void SceneTree::DestroyComponent(Component& component) {
     }
     component.InvalidateHandles();
     auto& components = component._object->_components;
-    const auto place = std::ranges::find(components, &component, &std::unique_ptr<Component>::get);
-    _deadComponents.push_back(std::move(*place));
-    components.erase(place);
+    const auto it = std::ranges::find(components, &component, &std::unique_ptr<Component>::get);
+    _deadComponents.push_back(std::move(*it));
+    components.erase(it);
 }
 
 template <class F>

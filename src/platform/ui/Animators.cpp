@@ -66,11 +66,11 @@ void ProgressImage::Show(float value) {
     const float whole = parent ? parent->Get<Rectangle>().Size().x : 0;
     const float share = std::clamp(value, 0.0f, 1.0f);
     const bool isLeft = edge == Edge::Left;
-    area.place.anchorMin.x = isLeft ? 0 : 1 - share;
-    area.place.anchorMax.x = isLeft ? share : 1;
-    area.place.pivot.x = isLeft ? 0 : 1;
-    area.place.position.x = 0;
-    area.place.size.x = whole > 0 ? std::max(0.0f, std::min(minimalWidth, whole) - share * whole) : 0;
+    area.placement.anchorMin.x = isLeft ? 0 : 1 - share;
+    area.placement.anchorMax.x = isLeft ? share : 1;
+    area.placement.pivot.x = isLeft ? 0 : 1;
+    area.placement.position.x = 0;
+    area.placement.size.x = whole > 0 ? std::max(0.0f, std::min(minimalWidth, whole) - share * whole) : 0;
 }
 
 void SlicedBarAnimator::Set(float value) {
@@ -91,10 +91,10 @@ void SlicedBarAnimator::Animate(float value, float lastValue) {
     }
 }
 
-SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& place, const Color& color) {
+SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& placement, const Color& color) {
     constexpr float LeastWidth = 8;
     constexpr float Radius = 4;
-    Rectangle& track = AddRectangle(parent, "Bar", place);
+    Rectangle& track = AddRectangle(parent, "Bar", placement);
     track.Object().Add<Plate>(Style::Sunken, Style::Track).corner = Radius;
     const auto addPart = [&](const Color& ink) -> ProgressImage& {
         return AddImage(track, Placement::Fill(), Sprite::Round(Radius), ink).Object().Add<ProgressImage>(LeastWidth);

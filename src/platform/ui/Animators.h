@@ -88,7 +88,7 @@ private:
 };
 
 /// Adds a bar in this colour.
-SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& place, const Color& color);
+SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& placement, const Color& color);
 
 /// A bar that lights up while it changes, and grows if the change is large.
 class BarAnimator final : public AAnimator {

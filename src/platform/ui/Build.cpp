@@ -46,29 +46,29 @@ Rectangle& AddCanvas(SceneTree& tree, Interface& interface, int order) {
     return root;
 }
 
-Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& place) {
-    return parent.object.AddChild(name).Add<Rectangle>(place);
+Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& placement) {
+    return parent.object.AddChild(name).Add<Rectangle>(placement);
 }
 
-Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap, float margin) {
-    Rectangle& rectangle = AddRectangle(parent, direction == Direction::Right ? "Row" : "Column", place);
+Stack& AddStack(Parent parent, const Placement& placement, Direction direction, float gap, float margin) {
+    Rectangle& rectangle = AddRectangle(parent, direction == Direction::Right ? "Row" : "Column", placement);
     rectangle.fitsContentWidth = direction == Direction::Right;
     rectangle.fitsContentHeight = direction == Direction::Down;
     return rectangle.Object().Add<Stack>(direction, gap, margin);
 }
 
-Stack& AddWideRow(Parent parent, const Placement& place, float gap) {
-    Stack& row = AddStack(parent, place, Direction::Right, gap);
+Stack& AddWideRow(Parent parent, const Placement& placement, float gap) {
+    Stack& row = AddStack(parent, placement, Direction::Right, gap);
     row.Object().Get<Rectangle>().fitsContentWidth = false;
     return row;
 }
 
-Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Tint& tint) {
-    return AddRectangle(parent, "Image", place).Object().Add<Image>(sprite, tint);
+Image& AddImage(Parent parent, const Placement& placement, const Sprite& sprite, const Tint& tint) {
+    return AddRectangle(parent, "Image", placement).Object().Add<Image>(sprite, tint);
 }
 
-Photo& AddPhoto(Parent parent, const Placement& place, std::shared_ptr<const Texture> picture) {
-    Rectangle& area = AddRectangle(parent, "Photo", place);
+Photo& AddPhoto(Parent parent, const Placement& placement, std::shared_ptr<const Texture> picture) {
+    Rectangle& area = AddRectangle(parent, "Photo", placement);
     area.clips = true;
     Photo& photo = area.Object().Add<Photo>();
     photo.picture = std::move(picture);
@@ -82,9 +82,9 @@ Image& AddBackdrop(Parent parent, const Tint& tint) {
     return backdrop;
 }
 
-Text& AddText(Parent parent, const Placement& place, const LocalisedText& text, const TextStyle& style,
+Text& AddText(Parent parent, const Placement& placement, const LocalisedText& text, const TextStyle& style,
               const Color& color) {
-    return AddRectangle(parent, "Text", place).Object().Add<Text>(text, style, color);
+    return AddRectangle(parent, "Text", placement).Object().Add<Text>(text, style, color);
 }
 
 Text& AddLabel(Parent parent, const LocalisedText& text, const TextStyle& style, const Color& color) {
@@ -93,22 +93,22 @@ Text& AddLabel(Parent parent, const LocalisedText& text, const TextStyle& style,
     return label;
 }
 
-Rectangle& AddPanel(Parent parent, const Placement& place) {
-    Rectangle& panel = AddRectangle(parent, "Panel", place);
+Rectangle& AddPanel(Parent parent, const Placement& placement) {
+    Rectangle& panel = AddRectangle(parent, "Panel", placement);
     panel.isTouchable = true;
     panel.Object().Add<Plate>(Style::Panel, Style::Edge, 18);
     return panel;
 }
 
-Button& AddTouchArea(Parent parent, const Placement& place) {
-    Rectangle& area = AddRectangle(parent, "Touch area", place);
+Button& AddTouchArea(Parent parent, const Placement& placement) {
+    Rectangle& area = AddRectangle(parent, "Touch area", placement);
     area.isTouchable = true;
     return area.Object().Add<Button>();
 }
 
-Button& AddButton(Parent parent, const Placement& place, const LocalisedText& caption, std::string_view icon,
+Button& AddButton(Parent parent, const Placement& placement, const LocalisedText& caption, std::string_view icon,
                   ButtonKind kind) {
-    Button& button = AddTouchArea(parent, place);
+    Button& button = AddTouchArea(parent, placement);
     button.Object().SetName(caption.IsEmpty() ? icon : caption.Key());
     button.isDefaultButton = kind == ButtonKind::Main;
     constexpr float Depth = 6;
@@ -118,7 +118,7 @@ Button& AddButton(Parent parent, const Placement& place, const LocalisedText& ca
     row.alignment = 0.5f;
     row.fillsAcross = false;
     if (!icon.empty()) {
-        const float side = std::min(place.size.y > 0 ? place.size.y : Style::ControlHeight, 90.0f) * IconShare;
+        const float side = std::min(placement.size.y > 0 ? placement.size.y : Style::ControlHeight, 90.0f) * IconShare;
         AddImage(row, Placement::Middle({side, side}), Sprite::Symbol(icon));
     }
     AddLabel(row, caption, CaptionStyle()).Object().SetActive(!caption.IsEmpty());
@@ -159,8 +159,8 @@ Button& AddOption(Parent parent, const LocalisedText& caption, bool isChosen) {
     return option;
 }
 
-Toggle& AddSwitch(Parent parent, const Placement& place, const LocalisedText& caption) {
-    Rectangle& area = AddRectangle(parent, caption.Key(), place);
+Toggle& AddSwitch(Parent parent, const Placement& placement, const LocalisedText& caption) {
+    Rectangle& area = AddRectangle(parent, caption.Key(), placement);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
     AddText(area, Placement::Inside(0, 0, SwitchSize.x + Style::Gap, 0), caption, {.size = Style::Body});
@@ -169,8 +169,8 @@ Toggle& AddSwitch(Parent parent, const Placement& place, const LocalisedText& ca
     return toggle;
 }
 
-Toggle& AddTab(Parent parent, const Placement& place, const LocalisedText& caption) {
-    Rectangle& area = AddRectangle(parent, caption.Key(), place);
+Toggle& AddTab(Parent parent, const Placement& placement, const LocalisedText& caption) {
+    Rectangle& area = AddRectangle(parent, caption.Key(), placement);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
     TextStyle style = CaptionStyle();
@@ -184,24 +184,24 @@ Toggle& AddTab(Parent parent, const Placement& place, const LocalisedText& capti
     return toggle;
 }
 
-Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value) {
-    Rectangle& area = AddRectangle(parent, "Slider", place);
+Slider& AddSlider(Parent parent, const Placement& placement, float least, float most, float value) {
+    Rectangle& area = AddRectangle(parent, "Slider", placement);
     area.isTouchable = true;
     Slider& slider = area.Object().Add<Slider>(least, most);
     Rectangle& track = AddRectangle(area, "Track", Placement::Part({0, 0.5f}, {1, 0.5f}));
-    track.place.size = {-KnobSize, 8};
+    track.placement.size = {-KnobSize, 8};
     track.Object().Add<Plate>(Style::Track).corner = 4;
     slider.filled = AddImage(track, Placement::Fill(), Sprite::Round(4), Style::Accent).Area();
     Rectangle& knob = AddRectangle(track, "Knob", Placement::At({0, 0.5f}, {KnobSize, KnobSize}));
-    knob.place.pivot = {0.5f, 0.5f};
+    knob.placement.pivot = {0.5f, 0.5f};
     knob.Object().Add<Plate>(Rising(Style::TextColor), Style::Edge, 6).corner = KnobSize;
     slider.knob = knob;
     slider.SetValue(value);
     return slider;
 }
 
-Choice& AddChoice(Parent parent, const Placement& place, const std::vector<LocalisedText>& options, int selected) {
-    Rectangle& area = AddRectangle(parent, "Choice", place);
+Choice& AddChoice(Parent parent, const Placement& placement, const std::vector<LocalisedText>& options, int selected) {
+    Rectangle& area = AddRectangle(parent, "Choice", placement);
     area.isTouchable = true;
     area.Object().Add<Plate>(Style::Sunken, Style::Edge);
     Choice& choice = area.Object().Add<Choice>();
@@ -216,8 +216,8 @@ Choice& AddChoice(Parent parent, const Placement& place, const std::vector<Local
     return choice;
 }
 
-DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<LocalisedText> options, int selected) {
-    Rectangle& area = AddRectangle(parent, "Drop-down", place);
+DropDown& AddDropDown(Parent parent, const Placement& placement, std::vector<LocalisedText> options, int selected) {
+    Rectangle& area = AddRectangle(parent, "Drop-down", placement);
     area.isTouchable = true;
     area.Object().Add<Plate>(Rising(Style::Raised), Style::Edge, 6);
     DropDown& dropDown = area.Object().Add<DropDown>(std::move(options));
@@ -227,8 +227,8 @@ DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Localis
     return dropDown;
 }
 
-InputField& AddInputField(Parent parent, const Placement& place, const LocalisedText& hint) {
-    Rectangle& area = AddRectangle(parent, "Input field", place);
+InputField& AddInputField(Parent parent, const Placement& placement, const LocalisedText& hint) {
+    Rectangle& area = AddRectangle(parent, "Input field", placement);
     area.isTouchable = true;
     InputField& field = area.Object().Add<InputField>();
     field.plate = area.Object().Add<Plate>(Style::Sunken, Style::Edge);
@@ -242,9 +242,9 @@ InputField& AddInputField(Parent parent, const Placement& place, const Localised
     return field;
 }
 
-ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap) {
+ScrollView& AddScrollView(Parent parent, const Placement& placement, Direction direction, float gap) {
     const bool isRow = direction == Direction::Right;
-    Rectangle& view = AddRectangle(parent, "Scroll view", place);
+    Rectangle& view = AddRectangle(parent, "Scroll view", placement);
     view.isTouchable = true;
     view.clips = true;
     ScrollView& scroll = view.Object().Add<ScrollView>(direction);
@@ -258,10 +258,10 @@ ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direc
     return scroll;
 }
 
-Carousel& AddCarousel(Parent parent, const Placement& place, float gap) {
+Carousel& AddCarousel(Parent parent, const Placement& placement, float gap) {
     constexpr Vector2 ArrowSize{56, 72};
     constexpr float Margin = 8; // for everything that sticks out at the edges of cards
-    Rectangle& view = AddRectangle(parent, "Carousel", place);
+    Rectangle& view = AddRectangle(parent, "Carousel", placement);
     view.isTouchable = true;
     view.clips = true;
     Carousel& carousel = view.Object().Add<Carousel>();
@@ -288,8 +288,8 @@ Image& AddBadge(Parent control) {
     return badge;
 }
 
-Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount) {
-    Rectangle& area = AddRectangle(parent, "Bar", place);
+Image& AddBar(Parent parent, const Placement& placement, const Color& color, float amount) {
+    Rectangle& area = AddRectangle(parent, "Bar", placement);
     area.Object().Add<Plate>(Style::Track).corner = 4;
     Image& bar = AddImage(area, Placement::Fill(), Sprite::Round(4), Rising(color));
     bar.fill.amount = amount;

@@ -75,25 +75,25 @@ void Canvas::PlaceBelow(const Rectangle& parent) {
 }
 
 void Canvas::Place(Rectangle& it, const Rectangle& parent) {
-    const Placement& place = it.place;
+    const Placement& placement = it.placement;
     Vector2 pivot;
     Vector2 size;
     if (parent.arrangement) {
         size = it._slot.Size();
-        pivot = it._slot.min + Vector2{size.x * place.pivot.x, size.y * place.pivot.y};
+        pivot = it._slot.min + Vector2{size.x * placement.pivot.x, size.y * placement.pivot.y};
     } else {
         const Vector2 whole = parent.Size();
-        const Vector2 between = place.anchorMax - place.anchorMin;
-        size = Vector2{between.x * whole.x, between.y * whole.y} + place.size;
+        const Vector2 between = placement.anchorMax - placement.anchorMin;
+        size = Vector2{between.x * whole.x, between.y * whole.y} + placement.size;
         if (it.fitsContentWidth || it.fitsContentHeight) {
             const Vector2 wanted = it.Measure(it.fitsContentWidth ? whole.x : size.x);
             size = {it.fitsContentWidth ? wanted.x : size.x, it.fitsContentHeight ? wanted.y : size.y};
         }
-        const Vector2 anchor{place.anchorMin.x + between.x * place.pivot.x,
-                             place.anchorMin.y + between.y * place.pivot.y};
-        pivot = parent._box.min + Vector2{anchor.x * whole.x, anchor.y * whole.y} + place.position;
+        const Vector2 anchor{placement.anchorMin.x + between.x * placement.pivot.x,
+                             placement.anchorMin.y + between.y * placement.pivot.y};
+        pivot = parent._box.min + Vector2{anchor.x * whole.x, anchor.y * whole.y} + placement.position;
     }
-    const Vector2 low{-size.x * place.pivot.x, -size.y * place.pivot.y};
+    const Vector2 low{-size.x * placement.pivot.x, -size.y * placement.pivot.y};
     it._box = {low, low + size};
     it._parentToScreen = parent._toScreen;
     it._toScreen = parent._toScreen * PoseOf(it.Object(), pivot);
@@ -112,7 +112,7 @@ void Canvas::Place(Rectangle& it, const Rectangle& parent) {
 void Canvas::Paint(Painter& painter) const {
     for (const Rectangle* it : _shown) {
         if (it->graphic && it->graphic->IsRunning() && it->_seenAlpha > 0 && !it->_clip.IsEmpty()) {
-            painter.place = it->_toScreen;
+            painter.transform = it->_toScreen;
             painter.clip = it->_clip;
             painter.alpha = it->_seenAlpha;
             painter.light = it->light;

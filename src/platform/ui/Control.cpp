@@ -83,10 +83,10 @@ void Slider::OnUpdate(float deltaSeconds) {
     Control::OnUpdate(deltaSeconds);
     const float share = most > least ? (_value - least) / (most - least) : 0;
     if (filled) {
-        filled->place.anchorMax.x = share;
+        filled->placement.anchorMax.x = share;
     }
     if (knob) {
-        knob->place.anchorMin.x = knob->place.anchorMax.x = share;
+        knob->placement.anchorMin.x = knob->placement.anchorMax.x = share;
     }
 }
 

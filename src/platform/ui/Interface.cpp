@@ -188,9 +188,9 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
 bool Interface::IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const {
     constexpr float FingerWidth = 4; // in drag thresholds; a finger doesn't hit the same pixel twice
     const bool isSamePlace =
-        (event.position - _clickPlace).Length() <= FingerWidth * static_cast<float>(DragThreshold());
+        (event.position - _clickPosition).Length() <= FingerWidth * static_cast<float>(DragThreshold());
     const bool isBeside =
-        _click.Target() != &target && _click.Target() && TargetOf(Find(_clickPlace)) == _click.Target();
+        _click.Target() != &target && _click.Target() && TargetOf(Find(_clickPosition)) == _click.Target();
     return isSamePlace && !isBeside && _click.IsRepeatedOn(target);
 }
 
@@ -202,7 +202,7 @@ void Interface::End(const Press& press, const PointerEvent& event) {
     const bool isClick = !press.isDrag && target->IsUnder(event);
     if (isClick && target->CanBeUsed()) {
         _click.Set(*target);
-        _clickPlace = event.position;
+        _clickPosition = event.position;
     }
     Dispatch(*target, [&] {
         if (isClick && target->CanBeSelected()) {

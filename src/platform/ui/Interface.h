@@ -94,7 +94,7 @@ private:
     std::vector<PointerEvent> _pointers;
     std::vector<Press> _presses;
     LastPress _click;
-    Vector2 _clickPlace;
+    Vector2 _clickPosition;
     double _now = 0;
     Handle<PointerTarget> _hovered;
     Handle<TextTarget> _focused;

@@ -3,20 +3,20 @@
 namespace platform {
 
 void Rectangle::MoveToScreen(Vector2 screen) {
-    place.position = place.position + _parentToScreen.Undo(screen) - _parentToScreen.Undo(_toScreen.origin);
+    placement.position = placement.position + _parentToScreen.Undo(screen) - _parentToScreen.Undo(_toScreen.origin);
     _toScreen.origin = screen;
 }
 
 Vector2 Rectangle::Measure(float width) const {
     if (!fitsContentWidth && !fitsContentHeight) {
-        return place.size;
+        return placement.size;
     }
     const Vector2 wanted = arrangement ? arrangement->Measure(width)
-                           : held      ? held->Measure(width + held->place.size.x)
+                           : held      ? held->Measure(width + held->placement.size.x)
                            : graphic   ? graphic->Measure(width)
                                        : Vector2{};
-    return {fitsContentWidth ? wanted.x : place.size.x,
-            fitsContentHeight ? std::min(wanted.y, mostHeight) : place.size.y};
+    return {fitsContentWidth ? wanted.x : placement.size.x,
+            fitsContentHeight ? std::min(wanted.y, mostHeight) : placement.size.y};
 }
 
 } // namespace platform

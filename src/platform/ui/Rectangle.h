@@ -15,9 +15,9 @@ class Painter;
 /// to its placement; use it for animations.
 class Rectangle final : public Component {
 public:
-    explicit Rectangle(const Placement& place = {}) : place(place) {}
+    explicit Rectangle(const Placement& placement = {}) : placement(placement) {}
 
-    Placement place;
+    Placement placement;
     // Use the size of the content instead of the size in the placement
     bool fitsContentWidth = false;
     bool fitsContentHeight = false;

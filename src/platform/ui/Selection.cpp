@@ -78,8 +78,8 @@ float Distance(const Box& from, const Box& to, Vector2 way) {
 /// the card.
 float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) {
     const Box start = OnScreen(from);
-    const FormRow* place = way.y != 0 ? to.Object().Find<FormRow>() : nullptr;
-    const Box end = place ? OnScreen(place->row) : OnScreen(to);
+    const FormRow* row = way.y != 0 ? to.Object().Find<FormRow>() : nullptr;
+    const Box end = row ? OnScreen(row->row) : OnScreen(to);
     const bool leadsIn = to.Object().IsDescendantOf(from.Object());
     if (!leadsIn && !from.Object().IsDescendantOf(to.Object())) {
         return Distance(start, end, way);
@@ -119,7 +119,7 @@ void Selection::TakeStrokes(Input& input, double now) {
         Select(successor ? successor : Start());
     }
     if (_selected) {
-        _place = OnScreen(*_selected);
+        _lastBox = OnScreen(*_selected);
     }
 }
 
@@ -136,7 +136,7 @@ PointerTarget* Selection::Successor() const {
     if (_list && _list->IsActive()) {
         _interface.LayOut(); // new controls have no position before this
         for (PointerTarget* target : _interface.Reachable()) {
-            const float distance = (OnScreen(*target).Middle() - _place.Middle()).Length();
+            const float distance = (OnScreen(*target).Middle() - _lastBox.Middle()).Length();
             if (target->CanBeSelected() && target->Object().Parent() == _list.Get() && distance < least) {
                 least = distance;
                 nearest = target;
@@ -291,8 +291,8 @@ void Selection::Select(PointerTarget* target) {
 }
 
 /// Whether an object is active and nothing covers it at this position.
-bool Selection::IsOnTop(const SceneObject& object, Vector2 place) const {
-    const Rectangle* found = _interface.Find(place);
+bool Selection::IsOnTop(const SceneObject& object, Vector2 position) const {
+    const Rectangle* found = _interface.Find(position);
     return object.IsActive() && (!found || &found->Object() == &object || found->Object().IsDescendantOf(object) ||
                                  object.IsDescendantOf(found->Object()));
 }
@@ -307,9 +307,9 @@ PointerTarget* Selection::Remembered(const std::vector<PointerTarget*>& open) co
             return target;
         }
         const bool isUsedUp = !target || (!target->IsRunning() && !target->IsSelectedLast());
-        if (pressed->list && isUsedUp && IsOnTop(*pressed->list, pressed->place)) {
+        if (pressed->list && isUsedUp && IsOnTop(*pressed->list, pressed->position)) {
             const auto distance = [&](const PointerTarget* other) {
-                return (OnScreen(*other).Middle() - pressed->place).Length();
+                return (OnScreen(*other).Middle() - pressed->position).Length();
             };
             const auto nearest = std::ranges::min_element(open, {}, distance);
             return nearest == open.end() ? nullptr : *nearest;
@@ -355,7 +355,7 @@ void Selection::Paint(Painter& painter) const {
     }
     const float scale = _selected->Object().FindInParents<Canvas>()->Scale();
     const Box box = OnScreen(*_selected);
-    painter.place = {{scale, 0}, {0, scale}, {}};
+    painter.transform = {{scale, 0}, {0, scale}, {}};
     painter.clip = {{}, _interface.Screen()};
     painter.alpha = 1;
     painter.light = 0;

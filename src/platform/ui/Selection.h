@@ -42,14 +42,14 @@ private:
     void Select(PointerTarget* target);
     PointerTarget* Start();
     PointerTarget* Successor() const;
-    bool IsOnTop(const SceneObject& object, Vector2 place) const;
+    bool IsOnTop(const SceneObject& object, Vector2 position) const;
     PointerTarget* Remembered(const std::vector<PointerTarget*>& open) const;
 
     /// A control that was pressed. The selection returns to it when the window that it has opened is closed.
     struct Pressed {
         Handle<PointerTarget> target;
         Handle<SceneObject> list; // parent of the control
-        Vector2 place;            // position on the screen
+        Vector2 position;         // position on the screen
     };
 
     Interface& _interface;
@@ -61,7 +61,7 @@ private:
     Handle<Rectangle> _window; // the window that is being entered
     Handle<PointerTarget> _selected;
     Handle<SceneObject> _list; // parent of the selected control
-    Box _place;                // last position of the selected control on the screen
+    Box _lastBox;              // last position of the selected control on the screen
     // Controls to return to when the windows that they have opened are closed.
     std::vector<Pressed> _pressed;
 };

@@ -14,14 +14,14 @@ void Stack::Collect(Vector2 room) const {
     float left = room.x; // room left for those rectangles in the row that fit their content
     for (const Item& item : _items) {
         left -= isLine ? (&item == &_items.front() ? 0 : gap) +
-                             (item.rectangle->fitsContentWidth ? 0 : item.rectangle->place.size.x)
+                             (item.rectangle->fitsContentWidth ? 0 : item.rectangle->placement.size.x)
                        : 0;
     }
     for (size_t i = 0; i < _items.size(); ++i) {
         const Rectangle* rectangle = _items[i].rectangle;
         const bool fillsWidth = _direction == Direction::Down && fillsAcross;
-        const Vector2 size = rectangle->Measure(fillsWidth || rectangle->fitsContentWidth ? std::max(left, 0.0f)
-                                                                                          : rectangle->place.size.x);
+        const Vector2 size = rectangle->Measure(
+            fillsWidth || rectangle->fitsContentWidth ? std::max(left, 0.0f) : rectangle->placement.size.x);
         left -= isLine && rectangle->fitsContentWidth ? size.x : 0;
         const float length = Along(size);
         if (_lines.empty() || (wraps && _lines.back().length + gap + length > Along(room) + 0.01f)) {

@@ -22,11 +22,11 @@ Vector2 Text::Measure(float width) {
     return LayOut(width).size;
 }
 
-Box Text::BoundsOfText(const Box& place) {
-    const Vector2 size = Measure(place.Size().x);
-    const Vector2 room = place.Size() - size;
-    const float left = place.min.x + Part(room.x, style.align);
-    const float top = place.max.y - Part(room.y, vertically);
+Box Text::BoundsOfText(const Box& box) {
+    const Vector2 size = Measure(box.Size().x);
+    const Vector2 room = box.Size() - size;
+    const float left = box.min.x + Part(room.x, style.align);
+    const float top = box.max.y - Part(room.y, vertically);
     return {{left, top - size.y}, {left + size.x, top}};
 }
 

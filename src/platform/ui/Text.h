@@ -28,7 +28,7 @@ public:
     void Paint(Painter& painter, const Box& box) override;
     Vector2 Measure(float width) override;
     /// Returns the box around the words themselves, which are usually smaller than their rectangle.
-    Box BoundsOfText(const Box& place);
+    Box BoundsOfText(const Box& box);
 
 private:
     const TextLayout& LayOut(float width);

@@ -94,7 +94,7 @@ platform::Voice DefaultSoundController::Play(const AudioClipEntry& entry, const 
         entry, {.volume = entry.Volume * _multiplier * info.Volume * (isRepeated ? RandomFactor(VolumeSpread) : 1),
                 .pitch = isRepeated ? RandomFactor(PitchSpread) : 1,
                 .loops = info.Loop,
-                .place = info.Position,
+                .position = info.Position,
                 .nearest = farthest * NearPart,
                 .farthest = farthest,
                 .isBehindWall = info.IsBehindWall,

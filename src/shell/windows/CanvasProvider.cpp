@@ -24,7 +24,7 @@ void SafeAreaRestrictor::OnCreated() {
     const Interface& interface = Object().FindInParents<Canvas>()->Owner();
     const Vector2 screen = interface.Screen();
     const Box& safe = interface.SafeArea();
-    Placement& place = Object().Get<Rectangle>().place;
+    Placement& place = Object().Get<Rectangle>().placement;
     place.anchorMin = {safe.min.x / screen.x, safe.min.y / screen.y};
     place.anchorMax = {safe.max.x / screen.x, safe.max.y / screen.y};
 }

@@ -36,7 +36,7 @@ void AWindowView::OnUpdate(float) {
     const Canvas* canvas = window.Object().FindInParents<Canvas>();
     const float part = canvas ? static_cast<float>(canvas->Owner().Now() - _shownAt) / Style::WindowSeconds : 1;
     window.alpha = core::Eased(core::Ease::OutSine, std::min(part, 1.0f));
-    window.place.position.y = (window.alpha - 1) * RiseUnits;
+    window.placement.position.y = (window.alpha - 1) * RiseUnits;
     window.keepsPointers = window.alpha < 1;
 }
 

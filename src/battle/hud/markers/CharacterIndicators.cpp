@@ -45,9 +45,9 @@ void CharacterIndicatorView::OnPlaced() {
     const platform::Vector2 size = isNear ? settings.Bar : settings.SmallBar;
     _nickname.Object().SetActive(_isFriend && isNear);
     _health.background.Object().SetActive(!_isFriend);
-    _health.background.place = Placement::Middle(size);
+    _health.background.placement = Placement::Middle(size);
     _armor.background.Object().SetActive(!_isFriend && _armor.last > 0);
-    _armor.background.place = Placement::Middle(size, {0, size.y + 1});
+    _armor.background.placement = Placement::Middle(size, {0, size.y + 1});
 }
 
 void CharacterIndicatorsPanelPresenter::Update(float) {

@@ -21,7 +21,7 @@ void DamagePopupView::Update(float deltaTime) {
     _seconds += deltaTime;
     const float part = _seconds / settings.Duration;
     const float risen = settings.Position.Evaluate(part) * settings.PositionMultiplier;
-    _damage.Area().place.position = _offset + platform::Vector2{0, risen};
+    _damage.Area().placement.position = _offset + platform::Vector2{0, risen};
     _damage.Area().alpha = settings.Alpha.Evaluate(part);
 }
 

@@ -10,7 +10,7 @@ namespace battle {
 using platform::Vector2;
 
 void WorldPositionToScreen::PlaceAt(Vector2 position, float distance) {
-    area.place.position = position;
+    area.placement.position = position;
     _distance = distance;
     OnPlaced();
     Object().SetActive(true);
@@ -19,7 +19,7 @@ void WorldPositionToScreen::PlaceAt(Vector2 position, float distance) {
 float WorldPositionToScreen::OpacityNearCrosshair() const {
     constexpr float Radius = 110; // units; markers closer to the crosshair are fainter
     constexpr float MinOpacity = 0.3f;
-    return std::clamp(area.place.position.Length() / Radius, MinOpacity, 1.0f);
+    return std::clamp(area.placement.position.Length() / Radius, MinOpacity, 1.0f);
 }
 
 void WorldPositionToScreenController::LateUpdate(float) {

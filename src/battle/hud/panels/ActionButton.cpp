@@ -91,16 +91,16 @@ void ActionButton::SetDevice(InputDevice device, std::string_view keyName) {
     const platform::Vector2 size = isTouch ? platform::Vector2{ThumbSize, ThumbSize} : TileSize;
     const platform::Vector2 offset = isTouch ? _thumbOffset : _keyOffset;
     const float radius = isTouch ? ThumbSize : Style::Corner;
-    face.Area().place = Placement::At({1, 0}, size, {-offset.x, offset.y});
+    face.Area().placement = Placement::At({1, 0}, size, {-offset.x, offset.y});
     face.Area().isTouchable = isTouch;
     for (Image* image : {&face, &firstFiller, &secondaryFiller}) {
         image->sprite = Sprite::Round(radius);
     }
     const float reach = isTouch ? 7 : 3; // smaller for tiles, because they are close to each other
-    ring.Area().place = Placement::Fill(-reach);
+    ring.Area().placement = Placement::Fill(-reach);
     ring.sprite = Sprite::Line(radius + reach, isTouch ? 4 : 3);
     edge.Object().SetActive(isTouch);
-    usesCount.text.Area().place.position = isTouch ? platform::Vector2{-14, 6} : platform::Vector2{-8, 5};
+    usesCount.text.Area().placement.position = isTouch ? platform::Vector2{-14, 6} : platform::Vector2{-8, 5};
     key.Object().Parent()->SetActive(!keyName.empty());
     PlaceIcon();
 }
@@ -124,12 +124,12 @@ void ActionButton::ShowSeconds(int32_t seconds) {
 void ActionButton::PlaceIcon() const {
     const bool isWaiting = _secondsShown > 0;
     if (_device == InputDevice::Fingers) {
-        icon.Area().place = isWaiting ? Placement::At({0.5f, 1}, {26, 26}, {0, -11}) : Placement::Fill(23);
-        cooldownText.Area().place = Placement::Inside(0, 24, 0, 0);
+        icon.Area().placement = isWaiting ? Placement::At({0.5f, 1}, {26, 26}, {0, -11}) : Placement::Fill(23);
+        cooldownText.Area().placement = Placement::Inside(0, 24, 0, 0);
     } else {
-        icon.Area().place =
+        icon.Area().placement =
             isWaiting ? Placement::At({0, 1}, {24, 24}, {6, -16}) : Placement::At({0.5f, 1}, {40, 40}, {0, -7});
-        cooldownText.Area().place = Placement::Inside(24, 8, 2, 36);
+        cooldownText.Area().placement = Placement::Inside(24, 8, 2, 36);
     }
 }
 

@@ -79,22 +79,22 @@ void BottomPanelView::SetStaminaShown(bool isShown) {
 
 void BottomPanelView::PlaceFor(InputDevice device) {
     const float rows = armour.row.Object().IsSelfActive() ? 2 : 1;
-    stamina.row.place = Placement::Bottom(RowHeight, 0, RowsBottom + rows * RowStep);
+    stamina.row.placement = Placement::Bottom(RowHeight, 0, RowsBottom + rows * RowStep);
     const platform::Vector2 bodySize{306, 8 + (rows + (stamina.row.Object().IsSelfActive() ? 1 : 0)) * RowStep};
     constexpr platform::Vector2 HandsSize{240, 84};
     constexpr float Gap = 6;
     const bool isBetweenThumbs = device == InputDevice::Fingers;
     if (isBetweenThumbs) {
-        body.place = Placement::At({0.5f, 0}, bodySize, {-(HandsSize.x + Gap) / 2, 12});
-        hands.place = Placement::At({0.5f, 0}, HandsSize, {(bodySize.x + Gap) / 2, 12});
+        body.placement = Placement::At({0.5f, 0}, bodySize, {-(HandsSize.x + Gap) / 2, 12});
+        hands.placement = Placement::At({0.5f, 0}, HandsSize, {(bodySize.x + Gap) / 2, 12});
     } else {
-        body.place = Placement::At({0, 0}, bodySize, {24, 22});
-        hands.place = Placement::At({1, 0}, HandsSize, {-24, 22});
+        body.placement = Placement::At({0, 0}, bodySize, {24, 22});
+        hands.placement = Placement::At({1, 0}, HandsSize, {-24, 22});
     }
     // Picked-up ammunition and loot box keys are shown above the weapon. With touch input, the loot panel takes up part
     // of that space, so the loot box keys are shown to the side.
     constexpr float KeyGap = 40, KeyLeft = 100;
-    pickedKey.Object().Get<Rectangle>().place.position =
+    pickedKey.Object().Get<Rectangle>().placement.position =
         isBetweenThumbs ? platform::Vector2{KeyLeft - HandsSize.x - Gap - bodySize.x, NoteGap}
                         : platform::Vector2{0, KeyGap};
     outOfAmmo.Place(HudStyle::OutOfAmmo(device));
@@ -103,7 +103,7 @@ void BottomPanelView::PlaceFor(InputDevice device) {
 
 void BottomPanelView::SetActiveBullets(bool isActive) {
     reloadButton.Object().SetActive(isActive);
-    weaponButton.Area().place = isActive ? Placement::Left(104) : Placement::Fill();
+    weaponButton.Area().placement = isActive ? Placement::Left(104) : Placement::Fill();
     pickedAmmo.Clear();
 }
 

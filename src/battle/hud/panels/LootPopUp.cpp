@@ -114,7 +114,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     if (!view || !item || !loot) {
         return;
     }
-    view->take.Area().place = HudStyle::LootPopUp(_host.Input().Device());
+    view->take.Area().placement = HudStyle::LootPopUp(_host.Input().Device());
     const bool hasWeapon = held && !IsFists(held);
     const int32_t power = _power.GetPower(item->ItemId, loot->UpgradeLevel, loot->Attachments);
     const int32_t own = hasWeapon ? _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments) : PowerOfFists;

@@ -114,9 +114,9 @@ void MiniMapPanelView::Begin(Vector2 offset) {
         const float max = std::max((map - frame) / 2 + Margin, 0.0f);
         return std::clamp(position, -max, max) - position;
     };
-    _origin.place.position = {slide(offset.x, _size.x, HudStyle::MapVisibleSize.x),
-                              slide(offset.y, _size.y, HudStyle::MapVisibleSize.y)};
-    _miniMap.place.position = offset;
+    _origin.placement.position = {slide(offset.x, _size.x, HudStyle::MapVisibleSize.x),
+                                  slide(offset.y, _size.y, HudStyle::MapVisibleSize.y)};
+    _miniMap.placement.position = offset;
     _shown.clear();
 }
 
@@ -131,10 +131,10 @@ void MiniMapPanelView::Add(const MiniMapPoint& point) {
     const Sign& sign = _signs[index];
     sign.rim.Object().SetActive(true);
     sign.rim.sprite = point.rim;
-    sign.rim.Area().place = Placement::Middle(
+    sign.rim.Area().placement = Placement::Middle(
         {point.side, point.side}, point.isClampedToMap ? ClampToMap(point.position, point.side) : point.position);
     sign.rim.Object().SetLocalRotation(Turned(point.angle));
-    sign.image.Area().place = Placement::Fill(point.rimWidth);
+    sign.image.Area().placement = Placement::Fill(point.rimWidth);
     sign.image.sprite = point.sprite;
     sign.image.tint = point.color;
     sign.letter.Object().SetActive(point.letter != 0);
@@ -144,7 +144,7 @@ void MiniMapPanelView::Add(const MiniMapPoint& point) {
 }
 
 Vector2 MiniMapPanelView::ClampToMap(Vector2 position, float side) const {
-    const Vector2 origin = _origin.place.position;
+    const Vector2 origin = _origin.placement.position;
     const Vector2 max = (HudStyle::MapVisibleSize - Vector2{side, side}) * 0.5f;
     const Vector2 seen = position + origin;
     return Vector2{std::clamp(seen.x, -max.x, max.x), std::clamp(seen.y, -max.y, max.y)} - origin;

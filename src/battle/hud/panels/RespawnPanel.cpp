@@ -41,7 +41,7 @@ void RespawnPanelView::OnUpdate(float deltaSeconds) {
     _seconds += deltaSeconds;
     const float moving = _seconds - _settings.SwitchCameraToKillerTime();
     const float share = std::clamp(moving / std::max(_settings._curtainMoveTime, 0.01f), 0.0f, 1.0f);
-    topCurtain.Area().place.size.y = bottomCurtain.Area().place.size.y = share * CurtainHeight;
+    topCurtain.Area().placement.size.y = bottomCurtain.Area().placement.size.y = share * CurtainHeight;
     timer.Object().SetActive(share == 1);
 }
 

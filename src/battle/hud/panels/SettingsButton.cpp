@@ -7,7 +7,7 @@ namespace battle {
 
 void SettingsButtonsPanelPresenter::Subscribe() {
     const bool hasMap = _match.GameMode != game::EGameMode::Tutorial;
-    view->settingsButton.Area().place = hasMap ? HudStyle::MenuButton : HudStyle::MenuButtonWithoutMap;
+    view->settingsButton.Area().placement = hasMap ? HudStyle::MenuButton : HudStyle::MenuButtonWithoutMap;
     view->settingsButton.OnClick.Subscribe(subscribed, [this] { OnSettingsPressed(); });
 }
 

@@ -31,7 +31,7 @@ void RadialLines::SetForm(const Form& form) {
         const float turn = std::fmod(angle + (form.isPerpendicular ? 90 : 0), 180.0f);
         const Vector2 size{form.length + 2, form.width + 2};
         stroke.isUpright = turn == 90; // laid out without rotation, so that it stays sharp
-        stroke.edge.Area().place = Placement::Middle(stroke.isUpright ? Vector2{size.y, size.x} : size);
+        stroke.edge.Area().placement = Placement::Middle(stroke.isUpright ? Vector2{size.y, size.x} : size);
         stroke.edge.Object().SetLocalRotation(
             core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, stroke.isUpright ? 0 : turn}));
     }
@@ -40,7 +40,7 @@ void RadialLines::SetForm(const Form& form) {
 void RadialLines::Spread(float radius) {
     const float middle = radius + (_form.isPerpendicular ? _form.width : _form.length) / 2;
     for (const Stroke& stroke : _strokes) {
-        stroke.edge.Area().place.position = stroke.direction * middle;
+        stroke.edge.Area().placement.position = stroke.direction * middle;
     }
 }
 

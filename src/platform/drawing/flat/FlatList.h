@@ -10,8 +10,8 @@
 namespace platform {
 
 struct FlatVertex {
-    Vector2 place;   // pixels from the picture's lower left corner
-    Vector2 texture; // texels from the texture's upper left corner
+    Vector2 position; // pixels from the picture's lower left corner
+    Vector2 texture;  // texels from the texture's upper left corner
     uint32_t color;
 };
 
@@ -41,8 +41,8 @@ public:
     const std::vector<Batch>& Batches() const { return _batches; }
 
     static uint32_t Pack(const Color& color) {
-        const auto part = [](float share, int place) {
-            return static_cast<uint32_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f) << place;
+        const auto part = [](float share, int shift) {
+            return static_cast<uint32_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f) << shift;
         };
         return part(color.r, 0) | part(color.g, 8) | part(color.b, 16) | part(color.a, 24);
     }

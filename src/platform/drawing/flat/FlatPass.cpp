@@ -9,7 +9,7 @@ namespace platform {
 FlatPass::FlatPass() : _program({shaders::FlatVertex}, {shaders::FlatFragment}) {
     glBindVertexArray(_array);
     glBindBuffer(GL_ARRAY_BUFFER, _vertices);
-    gl::PointAt(0, 2, sizeof(FlatVertex), offsetof(FlatVertex, place));
+    gl::PointAt(0, 2, sizeof(FlatVertex), offsetof(FlatVertex, position));
     gl::PointAt(1, 2, sizeof(FlatVertex), offsetof(FlatVertex, texture));
     glEnableVertexAttribArray(2);
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(FlatVertex),

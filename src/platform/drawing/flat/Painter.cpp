@@ -32,13 +32,13 @@ struct Painter::Piece {
 };
 
 void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const Fill& fill) {
-    const float scale = std::sqrt(std::abs(place.right.x * place.up.y - place.right.y * place.up.x));
+    const float scale = std::sqrt(std::abs(transform.right.x * transform.up.y - transform.right.y * transform.up.x));
     if (box.IsEmpty() || scale <= 0 || alpha <= 0 || fill.amount <= 0 || (sprite.isSymbol && !sprite.icon)) {
         return;
     }
     Piece piece{sprite.texture ? sprite.texture : _atlas.Picture(), tint, fill, {}, {}};
-    if (place.IsUpright()) {
-        piece.whole = {Rounded(place(box.min)), Rounded(place(box.max))};
+    if (transform.IsUpright()) {
+        piece.whole = {Rounded(transform(box.min)), Rounded(transform(box.max))};
         // Thin lines stay visible on small screens.
         piece.whole.max = {std::max(piece.whole.max.x, piece.whole.min.x + 1),
                            std::max(piece.whole.max.y, piece.whole.min.y + 1)};
@@ -47,7 +47,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const
         }
     } else {
         piece.whole = {box.min * scale, box.max * scale};
-        piece.turn = {place.right * (1 / scale), place.up * (1 / scale), place.origin};
+        piece.turn = {transform.right * (1 / scale), transform.up * (1 / scale), transform.origin};
     }
     const Vector2 size = piece.whole.Size();
     const float shorter = std::min(size.x, size.y);
@@ -127,7 +127,7 @@ void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
     if (piece.isFaded) {
         const Box inner = piece.whole.Grown(-0.5f);
         for (int i = 0; i < 4; ++i) {
-            shape.corners[i].opacity = inner.Contains(shape.corners[i].place) ? 1.0f : 0.0f;
+            shape.corners[i].opacity = inner.Contains(shape.corners[i].position) ? 1.0f : 0.0f;
         }
         // Quads are split into two triangles along the diagonal from the first corner. In the corners of the sprite,
         // this diagonal must start or end at the opaque point, otherwise the fade looks uneven.
@@ -177,7 +177,7 @@ void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
 void Painter::DrawShape(const Piece& piece, Shape shape) {
     Box bounds{{1e9f, 1e9f}, {-1e9f, -1e9f}};
     for (int i = 0; i < shape.count; ++i) {
-        Vector2& p = shape.corners[i].place;
+        Vector2& p = shape.corners[i].position;
         p = piece.turn(p);
         bounds = {{std::min(bounds.min.x, p.x), std::min(bounds.min.y, p.y)},
                   {std::max(bounds.max.x, p.x), std::max(bounds.max.y, p.y)}};
@@ -189,7 +189,7 @@ void Painter::DrawShape(const Piece& piece, Shape shape) {
         const Corner& corner = shape.corners[std::min(i, shape.count - 1)];
         Color color = Mix(piece.tint.lower, piece.tint.upper, corner.height);
         color.a *= corner.opacity;
-        return FlatVertex{corner.place, corner.texture, Pack(color)};
+        return FlatVertex{corner.position, corner.texture, Pack(color)};
     };
     for (int i = 1; i + 1 < shape.count; i += 2) {
         _list.AddQuad(piece.texture, {vertex(0), vertex(i), vertex(i + 1), vertex(i + 2)});
@@ -197,13 +197,13 @@ void Painter::DrawShape(const Piece& piece, Shape shape) {
 }
 
 void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, PaintedText& painted) {
-    const float scale = std::sqrt(std::abs(place.right.x * place.up.y - place.right.y * place.up.x));
+    const float scale = std::sqrt(std::abs(transform.right.x * transform.up.y - transform.right.y * transform.up.x));
     if (text.glyphs.empty() || scale <= 0 || alpha <= 0) {
         return;
     }
-    const Vector2 exact = place(corner);
+    const Vector2 exact = transform(corner);
     const float quarters = std::floor((exact.x - std::floor(exact.x)) * UiAtlas::Shifts);
-    const bool isUpright = place.IsUpright();
+    const bool isUpright = transform.IsUpright();
     const int shift = isUpright ? static_cast<int>(quarters) : 0;
     if (painted._scale != scale || painted._shift != shift || painted._softness != softness ||
         painted._generation != _atlas.Generation()) {
@@ -223,7 +223,7 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
             own = **letter.color;
             own.a *= color.a;
         }
-        const Box box{letter.place.min + origin, letter.place.max + origin};
+        const Box box{letter.box.min + origin, letter.box.max + origin};
         const Vector2 size = box.Size();
         if (isWhole) {
             const uint32_t c = letter.color ? Pack(own) : packed;
@@ -238,7 +238,7 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
         const Fill all;
         Piece piece{texture, tint, all, box, {}};
         if (!isUpright) {
-            piece.turn = {place.right * (1 / scale), place.up * (1 / scale), exact};
+            piece.turn = {transform.right * (1 / scale), transform.up * (1 / scale), exact};
         }
         DrawPart(piece, box, {letter.texture, letter.texture + size});
     }
@@ -262,14 +262,14 @@ void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale,
     painted._shift = shift;
     painted._softness = softness;
     for (const TextLayout::Glyph& letter : text.glyphs) {
-        const float x = letter.place.x * scale + offset;
+        const float x = letter.position.x * scale + offset;
         const int quarter = static_cast<int>((x - std::floor(x)) * UiAtlas::Shifts);
         const int pixels = std::clamp(static_cast<int>(std::lround(letter.size * scale)), 1, UiAtlas::LargestSide);
         const UiAtlas::Entry entry = _atlas.Glyph(*letter.font, letter.letter, pixels, quarter, softness);
         if (entry.width == 0) {
             continue;
         }
-        const Vector2 min{std::floor(x) + entry.left, std::round(letter.place.y * scale) + entry.top - entry.height};
+        const Vector2 min{std::floor(x) + entry.left, std::round(letter.position.y * scale) + entry.top - entry.height};
         const Box box{min, min + Vector2{static_cast<float>(entry.width), static_cast<float>(entry.height)}};
         painted._glyphs.push_back(
             {box, {static_cast<float>(entry.x), static_cast<float>(entry.y)}, letter.color ? &letter.color : nullptr});

@@ -30,7 +30,7 @@ private:
     friend class Painter;
 
     struct Glyph {
-        Box place; // pixels from the origin
+        Box box; // pixels from the origin
         Vector2 texture;
         const std::optional<Color>* color; // points into the layout; null if the glyph has no colour of its own
     };
@@ -49,7 +49,7 @@ public:
     Painter(FlatList& list, UiAtlas& atlas) : _list(list), _atlas(atlas) {}
 
     // Settings that apply to everything painted from now on
-    Affine place; // from interface units to pixels
+    Affine transform; // from interface units to pixels
     Box clip{{-1e6f, -1e6f}, {1e6f, 1e6f}};
     float alpha = 1;
     float light = 0;          // changes the brightness of all colours: -1 is black, 1 is white
@@ -71,12 +71,12 @@ public:
 
 private:
     struct Corner {
-        Vector2 place;
+        Vector2 position;
         Vector2 texture;
         float height; // vertical position in the sprite, from 0 to 1
         float opacity = 1;
         friend Corner Between(const Corner& a, const Corner& b, float share) {
-            return {a.place + (b.place - a.place) * share, a.texture + (b.texture - a.texture) * share,
+            return {a.position + (b.position - a.position) * share, a.texture + (b.texture - a.texture) * share,
                     a.height + (b.height - a.height) * share, a.opacity + (b.opacity - a.opacity) * share};
         }
     };

@@ -4,8 +4,8 @@
 
 namespace platform {
 
-/// A convex polygon with room for the corners of a quad and for all cuts. A corner must have a `place`, and `Between(a,
-/// b, share)` must interpolate between two corners.
+/// A convex polygon with room for the corners of a quad and for all cuts. A corner must have a `position`, and
+/// `Between(a, b, share)` must interpolate between two corners.
 template <class Corner>
 struct Polygon {
     Corner corners[12];
@@ -17,8 +17,8 @@ struct Polygon {
         for (int i = 0; i < count; ++i) {
             const Corner& a = corners[i];
             const Corner& b = corners[(i + 1) % count];
-            const float beyondA = a.place.Dot(along) - limit;
-            const float beyondB = b.place.Dot(along) - limit;
+            const float beyondA = a.position.Dot(along) - limit;
+            const float beyondB = b.position.Dot(along) - limit;
             if (beyondA <= 0) {
                 rest.corners[rest.count++] = a;
             }

@@ -21,7 +21,7 @@ constexpr NamedColor NamedColors[] = {
 };
 
 Color FromBytes(uint32_t rgba) {
-    const auto part = [=](int place) { return static_cast<float>(rgba >> place & 0xFF) / 255; };
+    const auto part = [=](int shift) { return static_cast<float>(rgba >> shift & 0xFF) / 255; };
     return {part(24), part(16), part(8), part(0)};
 }
 
@@ -41,19 +41,19 @@ public:
 
     /// Returns the next character, or 0 at the end.
     char32_t Next() {
-        while (_style.readsMarks && _place < _text.size() && _text[_place] == '<' && ReadMark()) {
+        while (_style.readsMarks && _position < _text.size() && _text[_position] == '<' && ReadMark()) {
         }
-        return _place < _text.size() ? core::NextCodePoint(_text, _place) : 0;
+        return _position < _text.size() ? core::NextCodePoint(_text, _position) : 0;
     }
     const Look& CurrentLook() const { return _look; }
 
 private:
     bool ReadMark() {
-        const size_t end = _text.find('>', _place);
+        const size_t end = _text.find('>', _position);
         if (end == _text.npos) {
             return false;
         }
-        const std::string_view mark = _text.substr(_place + 1, end - _place - 1);
+        const std::string_view mark = _text.substr(_position + 1, end - _position - 1);
         const size_t equals = std::min(mark.find('='), mark.size());
         std::string_view value = mark.substr(std::min(equals + 1, mark.size()));
         if (value.size() > 1 && value.front() == '"' && value.back() == '"') {
@@ -62,7 +62,7 @@ private:
         if (!Apply(mark.substr(0, equals), value)) {
             return false;
         }
-        _place = end + 1;
+        _position = end + 1;
         return true;
     }
 
@@ -96,7 +96,7 @@ private:
 
     std::string_view _text;
     const TextStyle& _style;
-    size_t _place = 0;
+    size_t _position = 0;
     Look _look;
 };
 
@@ -135,7 +135,7 @@ public:
             const float room = layout.size.x - line.width;
             const float shift = _style.align == Align::Start ? 0 : _style.align == Align::Middle ? room / 2 : room;
             for (; i < line.end; ++i) {
-                layout.glyphs[i].place.x += shift;
+                layout.glyphs[i].position.x += shift;
             }
         }
         return std::move(layout);
@@ -153,7 +153,7 @@ private:
         const float x = _x;
         EndLineAt(next, hasSpace ? _widthAtBreak : _x);
         for (size_t i = next; i < layout.glyphs.size(); ++i) {
-            layout.glyphs[i].place.x -= start;
+            layout.glyphs[i].position.x -= start;
         }
         _x = x - start;
     }
@@ -171,7 +171,7 @@ private:
             height = std::max(height, letter.font->LineHeight() * letter.size);
         }
         for (size_t i = _lineStart; i < end; ++i) {
-            layout.glyphs[i].place.y = -_y - ascent;
+            layout.glyphs[i].position.y = -_y - ascent;
         }
         _lines.push_back({end, width});
         _y += height;
@@ -188,7 +188,7 @@ private:
         while (layout.glyphs.size() > _lineStart) {
             last = layout.glyphs.back();
             layout.glyphs.pop_back();
-            if (last.place.x + dots <= _width) {
+            if (last.position.x + dots <= _width) {
                 break;
             }
         }
@@ -196,7 +196,7 @@ private:
         last.font = _style.font;
         last.size = _style.size;
         layout.glyphs.push_back(last);
-        return last.place.x + dots;
+        return last.position.x + dots;
     }
 
     static constexpr size_t NoBreak = static_cast<size_t>(-1);

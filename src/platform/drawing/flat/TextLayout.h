@@ -29,7 +29,7 @@ struct TextStyle {
 struct TextLayout {
     struct Glyph {
         char32_t letter = 0;
-        Vector2 place; // on the baseline, from the text's upper left corner; y is negative
+        Vector2 position; // on the baseline, from the text's upper left corner; y is negative
         const Font* font = nullptr;
         float size = 0;
         std::optional<Color> color; // replaces the colour of the text

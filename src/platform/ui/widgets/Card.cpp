@@ -4,8 +4,8 @@
 
 namespace platform {
 
-Card& AddItemCard(Parent parent, const Placement& place) {
-    Rectangle& area = AddRectangle(parent, "Card", place);
+Card& AddItemCard(Parent parent, const Placement& placement) {
+    Rectangle& area = AddRectangle(parent, "Card", placement);
     area.isTouchable = true;
     area.Object().Add<Plate>(Style::Raised, Style::Edge, 6);
     Card& card = area.Object().Add<Card>();
@@ -54,39 +54,39 @@ void Card::Show(const CardContent& content) {
     }
     _mark.Object().SetActive(content.isMarked);
     _text.Set(content.text);
-    const Vector2 size = Area().place.size;
+    const Vector2 size = Area().placement.size;
     const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // if the height is 0, the parent sets the card's size
     _text.Object().SetActive(liesAcross);
     liesAcross ? LieAcross() : StandUp(hasTerms);
 }
 
 void Card::StandUp(bool hasTerms) {
-    _picture.Area().place = PictureBelow(_above);
-    _name.Area().place = NameAbove(hasTerms ? TermsHeight : 0);
+    _picture.Area().placement = PictureBelow(_above);
+    _name.Area().placement = NameAbove(hasTerms ? TermsHeight : 0);
     _name.style = {
         .font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = !hasTerms, .shrinks = hasTerms};
-    _amounts.Object().Get<Rectangle>().place = Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4});
-    _symbol.Area().place = Placement::At({0, 0}, {32, 32}, {9, NameHeight + 4});
-    _terms.Object().Get<Rectangle>().place = Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11});
+    _amounts.Object().Get<Rectangle>().placement = Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4});
+    _symbol.Area().placement = Placement::At({0, 0}, {32, 32}, {9, NameHeight + 4});
+    _terms.Object().Get<Rectangle>().placement = Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11});
 }
 
 void Card::LieAcross() {
     constexpr float Margin = 18;
     constexpr float Line = 34;
     constexpr float MostPicture = 200;
-    const float height = Area().place.size.y;
+    const float height = Area().placement.size.y;
     const float picture = std::min(height - 16, MostPicture);
     const float left = picture + 30; // start of the text
-    _picture.Area().place = Placement::Left(picture, 12, 12);
+    _picture.Area().placement = Placement::Left(picture, 12, 12);
     // On tall cards, keeps the text level with the picture.
     const float above = Margin - 4 + std::max(0.0f, height - MostPicture) * 0.6f;
-    _name.Area().place = Placement::Inside(left, above, Margin, height - above - Line - 4);
+    _name.Area().placement = Placement::Inside(left, above, Margin, height - above - Line - 4);
     _name.style = {.font = &Font::Bold(), .size = Style::Heading - 4, .shrinks = true};
-    _text.Area().place = Placement::Inside(left, above + Line + 6, Margin, Margin + TermsHeight);
+    _text.Area().placement = Placement::Inside(left, above + Line + 6, Margin, Margin + TermsHeight);
     _text.vertically = Align::Start;
-    _amounts.Object().Get<Rectangle>().place = Placement::At({1, 0}, {0, 28}, {-12, 14});
-    _symbol.Area().place = Placement::At({0, 0}, {32, 32}, {12, 14});
-    _terms.Object().Get<Rectangle>().place = Placement::At({0, 0}, {0, TermsHeight}, {left, 17});
+    _amounts.Object().Get<Rectangle>().placement = Placement::At({1, 0}, {0, 28}, {-12, 14});
+    _symbol.Area().placement = Placement::At({0, 0}, {32, 32}, {12, 14});
+    _terms.Object().Get<Rectangle>().placement = Placement::At({0, 0}, {0, TermsHeight}, {left, 17});
 }
 
 } // namespace platform

@@ -40,16 +40,16 @@ public:
     void Show(const CardContent& content);
     /// Changes the size. Takes effect with the next Show. On a card that is much wider than tall, the text is next to
     /// the picture.
-    void SetSize(Vector2 size) { Area().place.size = size; }
+    void SetSize(Vector2 size) { Area().placement.size = size; }
     void SetChosen(bool isNow) {
         isChosen = isNow;
         _edge.Object().SetActive(isNow);
     }
     /// Leaves room for other content above the picture.
-    void LeaveAbove(float height) { _picture.Area().place = PictureBelow(_above = height); }
+    void LeaveAbove(float height) { _picture.Area().placement = PictureBelow(_above = height); }
 
 private:
-    friend Card& AddItemCard(Parent parent, const Placement& place);
+    friend Card& AddItemCard(Parent parent, const Placement& placement);
 
     static constexpr float NameHeight = 50;
     static constexpr float TermsHeight = 22;
@@ -85,6 +85,6 @@ public:
     Image& badge = AddBadge(*this);
 };
 
-Card& AddItemCard(Parent parent, const Placement& place);
+Card& AddItemCard(Parent parent, const Placement& placement);
 
 } // namespace platform

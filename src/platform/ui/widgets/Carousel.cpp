@@ -21,10 +21,10 @@ int Carousel::Count() const {
                    : 0;
 }
 
-SceneObject* Carousel::CardAt(int place) const {
-    if (content && place >= 0) {
+SceneObject* Carousel::CardAt(int index) const {
+    if (content && index >= 0) {
         for (const auto& child : content->Object().Children()) {
-            if (IsCard(*child) && place-- == 0) {
+            if (IsCard(*child) && index-- == 0) {
                 return child.get();
             }
         }
@@ -32,13 +32,13 @@ SceneObject* Carousel::CardAt(int place) const {
     return nullptr;
 }
 
-int Carousel::PlaceOf(const SceneObject& card) const {
-    int place = 0;
+int Carousel::IndexOf(const SceneObject& card) const {
+    int index = 0;
     for (const auto& child : content->Object().Children()) {
         if (child.get() == &card) {
-            return IsCard(card) ? place : -1;
+            return IsCard(card) ? index : -1;
         }
-        place += IsCard(*child);
+        index += IsCard(*child);
     }
     return -1;
 }
@@ -58,15 +58,15 @@ float Carousel::RestOf(const SceneObject& card) const {
 int Carousel::Nearest(float offset) const {
     int nearest = -1;
     float least = std::numeric_limits<float>::infinity();
-    int place = 0;
+    int index = 0;
     for (const auto& child : content->Object().Children()) {
         if (IsCard(*child)) {
             const float distance = std::abs(RestOf(*child) - offset);
             if (distance < least) {
                 least = distance;
-                nearest = place;
+                nearest = index;
             }
-            ++place;
+            ++index;
         }
     }
     return nearest;
@@ -83,22 +83,22 @@ void Carousel::LayOut() const {
     }
 }
 
-void Carousel::Choose(int place, bool jumps) {
+void Carousel::Choose(int index, bool jumps) {
     LayOut();
-    const bool isChanged = Take(place);
+    const bool isChanged = Take(index);
     if (_card) {
         jumps ? SetOffset(_rest) : GlideTo(_rest);
     }
     if (isChanged) {
-        OnChanged(_place);
+        OnChanged(_index);
     }
 }
 
-bool Carousel::Take(int place) {
-    const int chosen = std::clamp(place, -1, Count() - 1);
+bool Carousel::Take(int index) {
+    const int chosen = std::clamp(index, -1, Count() - 1);
     SceneObject* card = CardAt(std::max(chosen, 0));
-    const bool isChanged = card != _card.Get() || (!card && _place >= 0);
-    _place = card ? std::max(chosen, 0) : -1;
+    const bool isChanged = card != _card.Get() || (!card && _index >= 0);
+    _index = card ? std::max(chosen, 0) : -1;
     _card = card;
     _rest = card ? RestOf(*card) : 0;
     return isChanged;
@@ -113,13 +113,13 @@ void Carousel::Remove(SceneObject& card) {
 /// Stays at the chosen card when others are added or removed.
 void Carousel::Follow() {
     const SceneObject* card = _card.Get();
-    const int place = card ? PlaceOf(*card) : -1;
-    if (place >= 0) {
-        _place = place;
+    const int index = card ? IndexOf(*card) : -1;
+    if (index >= 0) {
+        _index = index;
         const float rest = RestOf(*card);
         Shift(rest - std::exchange(_rest, rest));
-    } else if (_place >= 0 || Count() > 0) {
-        Choose(std::max(_place, 0), _place < 0);
+    } else if (_index >= 0 || Count() > 0) {
+        Choose(std::max(_index, 0), _index < 0);
     }
 }
 
@@ -134,7 +134,7 @@ void Carousel::OnStarted() {
 
 void Carousel::Turn(int way) {
     _secondsSinceTurn = 0;
-    int next = _place + way;
+    int next = _index + way;
     while (CardAt(next) && CardAt(next + way) && RestOf(*CardAt(next)) == _rest) {
         next += way;
     }
@@ -149,8 +149,8 @@ void Carousel::OnEnabled() {
             }
         });
     }
-    if (_place >= 0) {
-        JumpTo(_place);
+    if (_index >= 0) {
+        JumpTo(_index);
     }
 }
 
@@ -202,18 +202,18 @@ void Carousel::OnPointerDrag(const PointerEvent& event) {
 
 void Carousel::OnPointerUp(const PointerEvent& event) {
     ScrollView::OnPointerUp(event);
-    if (IsHeld() || _place < 0) {
+    if (IsHeld() || _index < 0) {
         return;
     }
     if (_isDragged) {
         const float way = Offset() - _dragStart;
         const int nearest = Nearest(Destination());
-        const bool isFlick = nearest == _place && std::abs(way) > FlickWay;
-        GoTo(std::max(0, isFlick ? _place + (way > 0 ? 1 : -1) : nearest));
+        const bool isFlick = nearest == _index && std::abs(way) > FlickWay;
+        GoTo(std::max(0, isFlick ? _index + (way > 0 ? 1 : -1) : nearest));
     } else if (!startsAtEdge) {
         const Rectangle& area = Object().Get<Rectangle>();
         const float fromMiddle = area.ToLocal(event.position).x - area.LocalBox().Middle().x;
-        GoTo(event.object ? Nearest(Offset() + fromMiddle) : _place);
+        GoTo(event.object ? Nearest(Offset() + fromMiddle) : _index);
     }
 }
 
@@ -225,13 +225,13 @@ bool Carousel::OnWheel(float notches) {
     const float whole = std::trunc(_notches);
     _notches -= whole;
     if (whole != 0) {
-        GoTo(std::max(0, _place - static_cast<int>(whole)));
+        GoTo(std::max(0, _index - static_cast<int>(whole)));
     }
     return true;
 }
 
 bool Carousel::OnStep(Vector2 way) {
-    const int next = _place + static_cast<int>(way.x);
+    const int next = _index + static_cast<int>(way.x);
     if (way.x == 0 || next < 0 || next >= Count()) {
         return false;
     }
@@ -248,12 +248,12 @@ void Carousel::Reveal(const Rectangle& below) {
         return;
     }
     if (!startsAtEdge) {
-        GoTo(PlaceOf(*card));
+        GoTo(IndexOf(*card));
         return;
     }
     ScrollView::Reveal(card->Get<Rectangle>());
-    if (Take(PlaceOf(*card))) {
-        OnChanged(_place);
+    if (Take(IndexOf(*card))) {
+        OnChanged(_index);
     }
 }
 

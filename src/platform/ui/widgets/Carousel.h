@@ -15,14 +15,14 @@ public:
 
     int Count() const;
     /// Returns the index of the card that is shown or being scrolled to; -1 if there are no cards.
-    int Current() const { return _place; }
+    int Current() const { return _index; }
     /// Returns null if there are no cards.
     SceneObject* CurrentCard() const { return _card.Get(); }
 
     // Indices beyond either end mean the card at that end.
-    void GoTo(int place) { Choose(place, false); }
+    void GoTo(int index) { Choose(index, false); }
     /// Jumps to a card without scrolling. Works even if the cards have only just been added.
-    void JumpTo(int place) { Choose(place, true); }
+    void JumpTo(int index) { Choose(index, true); }
     /// Removes a card. The chosen card stays where it is on the screen; if it is the one removed, its neighbour is
     /// chosen.
     void Remove(SceneObject& card);
@@ -55,23 +55,23 @@ protected:
     ScrollRange GetScrollRange() const override;
 
 private:
-    SceneObject* CardAt(int place) const;
+    SceneObject* CardAt(int index) const;
     /// Chooses the next card in this direction for which the row has to scroll.
     void Turn(int way);
     void ShowArrow(Button& arrow, bool isOpen) const;
     /// Returns the index of a card; -1 if it is no longer there.
-    int PlaceOf(const SceneObject& card) const;
+    int IndexOf(const SceneObject& card) const;
     int Nearest(float offset) const;
     /// Returns the offset at which the view rests on a card.
     float RestOf(const SceneObject& card) const;
     void LayOut() const;
-    void Choose(int place, bool jumps);
+    void Choose(int index, bool jumps);
     /// Chooses a card without scrolling to it. Returns false if it was already chosen.
-    bool Take(int place);
+    bool Take(int index);
     void Follow();
 
     Handle<SceneObject> _card;
-    int _place = -1;
+    int _index = -1;
     float _rest = 0;      // offset at which the view last rested on the card
     float _dragStart = 0; // offset at the start of the drag
     bool _isDragged = false;

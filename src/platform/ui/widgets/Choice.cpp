@@ -17,8 +17,8 @@ void Choice::OnUpdate(float deltaSeconds) {
     const float at = _shownAt.value_or(goal);
     _shownAt = at + (goal - at) * std::min(1.0f, 2 * deltaSeconds / Style::FadeSeconds);
     const auto count = std::max(1.0f, static_cast<float>(captions.size()));
-    mark->place.anchorMin.x = *_shownAt / count;
-    mark->place.anchorMax.x = (*_shownAt + 1) / count;
+    mark->placement.anchorMin.x = *_shownAt / count;
+    mark->placement.anchorMax.x = (*_shownAt + 1) / count;
     for (size_t i = 0; i < captions.size(); ++i) {
         captions[i]->color = static_cast<int>(i) == _selected ? Style::DarkTextColor : Style::TextColor;
     }

@@ -30,31 +30,31 @@ void Confetti::OnUpdate(float deltaSeconds) {
     for (Piece& piece : _pieces) {
         piece.speed.y -= Fall * deltaSeconds;
         piece.speed = piece.speed * std::exp(-Air * deltaSeconds);
-        piece.place = piece.place + piece.speed * deltaSeconds;
+        piece.position = piece.position + piece.speed * deltaSeconds;
         piece.turn += piece.spin * deltaSeconds;
     }
-    std::erase_if(_pieces, [](const Piece& piece) { return piece.place.y < Beneath; });
+    std::erase_if(_pieces, [](const Piece& piece) { return piece.position.y < Beneath; });
 }
 
 void Confetti::Paint(Painter& painter, const Box& box) {
     constexpr Vector2 Half{7, 5}; // half the size of a piece, in units
-    const Affine place = painter.place;
+    const Affine transform = painter.transform;
     for (const Piece& piece : _pieces) {
-        const Vector2 middle{(box.min.x + box.max.x) / 2 + piece.place.x * box.Size().y,
-                             box.min.y + piece.place.y * box.Size().y};
+        const Vector2 middle{(box.min.x + box.max.x) / 2 + piece.position.x * box.Size().y,
+                             box.min.y + piece.position.y * box.Size().y};
         const float flat = std::cos(piece.turn); // apparent height of the piece as it tumbles
         const float lean = 0.5f * std::sin(0.4f * piece.turn);
-        painter.place = place;
-        painter.place.origin = place(middle);
-        const Vector2 right = painter.place.right, up = painter.place.up;
-        painter.place.right = right * std::cos(lean) + up * std::sin(lean);
-        painter.place.up = up * std::cos(lean) - right * std::sin(lean);
+        painter.transform = transform;
+        painter.transform.origin = transform(middle);
+        const Vector2 right = painter.transform.right, up = painter.transform.up;
+        painter.transform.right = right * std::cos(lean) + up * std::sin(lean);
+        painter.transform.up = up * std::cos(lean) - right * std::sin(lean);
         const Vector2 half{Half.x, Half.y * std::max(std::abs(flat), 0.15f)};
         const float shade = flat > 0 ? 1.0f : 0.7f;
         painter.Draw(Sprite::Plain(), {half * -1.0f, half},
                      Color{piece.color.r * shade, piece.color.g * shade, piece.color.b * shade});
     }
-    painter.place = place;
+    painter.transform = transform;
 }
 
 } // namespace platform

@@ -16,7 +16,7 @@ public:
 
 private:
     struct Piece {
-        Vector2 place; // from the middle of the lower edge, as a multiple of the rectangle's height
+        Vector2 position; // from the middle of the lower edge, as a multiple of the rectangle's height
         Vector2 speed;
         float turn; // radians
         float spin;

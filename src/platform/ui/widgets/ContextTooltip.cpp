@@ -102,12 +102,13 @@ void ContextTooltip::Place(Rectangle& bubble) const {
     const Box& screen = root.LocalBox();
     const bool fitsAbove = high.y + Gap + bubble.Size().y < screen.max.y;
     const float aside = (screen.max.x - screen.min.x - Width) / 2 - Gap;
-    bubble.place.pivot = {0.5f, fitsAbove ? 0.0f : 1.0f};
-    bubble.place.position = {std::clamp((low.x + high.x) / 2, -aside, aside), fitsAbove ? high.y + Gap : low.y - Gap};
+    bubble.placement.pivot = {0.5f, fitsAbove ? 0.0f : 1.0f};
+    bubble.placement.position = {std::clamp((low.x + high.x) / 2, -aside, aside),
+                                 fitsAbove ? high.y + Gap : low.y - Gap};
 }
 
-Button& AddInfo(Parent parent, const Placement& place, const LocalisedText& text) {
-    Button& info = AddButton(parent, place, "", "info");
+Button& AddInfo(Parent parent, const Placement& placement, const LocalisedText& text) {
+    Button& info = AddButton(parent, placement, "", "info");
     info.Object().Add<ContextTooltip>(text);
     return info;
 }

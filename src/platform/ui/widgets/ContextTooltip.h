@@ -33,6 +33,6 @@ private:
 };
 
 /// Adds a button that only shows an explanation.
-Button& AddInfo(Parent parent, const Placement& place, const LocalisedText& text);
+Button& AddInfo(Parent parent, const Placement& placement, const LocalisedText& text);
 
 } // namespace platform

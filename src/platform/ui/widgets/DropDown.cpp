@@ -55,12 +55,12 @@ void DropDown::OnClicked() {
     _list = beside.Object();
     beside.OnClick.Subscribe(_listening, [this] { Close(); });
 
-    Placement place{{0.5f, 0.5f}, {0.5f, 0.5f}, {0, fitsBelow ? 1.0f : 0.0f}, {}, {high.x - low.x, height}};
-    place.position = {low.x, fitsBelow ? low.y - 4 : high.y + 4};
-    Rectangle& panel = AddPanel(beside, place);
+    Placement placement{{0.5f, 0.5f}, {0.5f, 0.5f}, {0, fitsBelow ? 1.0f : 0.0f}, {}, {high.x - low.x, height}};
+    placement.position = {low.x, fitsBelow ? low.y - 4 : high.y + 4};
+    Rectangle& panel = AddPanel(beside, placement);
     ScrollView& scroll = AddScrollView(panel, Placement::Fill(Style::Gap / 2), Direction::Down, 0);
     if (static_cast<float>(_options.size()) < MostShown) {
-        scroll.content->place = Placement::Top(0); // leaves no room for a scroll bar, because none is needed
+        scroll.content->placement = Placement::Top(0); // leaves no room for a scroll bar, because none is needed
     }
     for (int i = 0; i < static_cast<int>(_options.size()); ++i) {
         Button& option = AddOption(*scroll.content, _options[i], i == _selected);

@@ -151,22 +151,22 @@ void InputField::Erase(size_t from, size_t to) {
     }
 }
 
-size_t InputField::Before(size_t place) const {
-    while (place > 0 && IsInsideLetter(_text[--place])) {
+size_t InputField::Before(size_t position) const {
+    while (position > 0 && IsInsideLetter(_text[--position])) {
     }
-    return place;
+    return position;
 }
 
-size_t InputField::Behind(size_t place) const {
-    if (place < _text.size()) {
-        core::NextCodePoint(_text, place);
+size_t InputField::Behind(size_t position) const {
+    if (position < _text.size()) {
+        core::NextCodePoint(_text, position);
     }
-    return place;
+    return position;
 }
 
-float InputField::WidthUpTo(size_t place) const {
+float InputField::WidthUpTo(size_t position) const {
     float width = 0;
-    for (size_t i = 0; i < place;) {
+    for (size_t i = 0; i < position;) {
         width += shown->style.font->Advance(core::NextCodePoint(_text, i)) * shown->style.size;
     }
     return width;
@@ -186,11 +186,11 @@ void InputField::OnUpdate(float deltaSeconds) {
         Rectangle& line = shown->Area();
         const float room = line.Object().Parent()->Get<Rectangle>().Size().x - CaretWidth;
         // Scrolls the line so that the caret stays visible and no space is wasted.
-        float& start = line.place.position.x;
+        float& start = line.placement.position.x;
         start = std::clamp(start, -x, std::max(-x, room - x));
         start = std::min(std::max(start, room - WidthUpTo(_text.size())), 0.0f);
-        caret->place.position.x = start + (_isMarked ? 0 : x);
-        caret->place.size.x = _isMarked ? x : CaretWidth;
+        caret->placement.position.x = start + (_isMarked ? 0 : x);
+        caret->placement.size.x = _isMarked ? x : CaretWidth;
         caret->alpha = _isMarked ? 0.4f : 1;
         caret->Object().SetActive(_isMarked || (_hasFocus && std::fmod(_seconds, BlinkSeconds) < BlinkSeconds / 2));
     }

@@ -38,9 +38,9 @@ private:
     void TurnLetter(int way);
     void Insert(char32_t letter);
     void Erase(size_t from, size_t to);
-    size_t Before(size_t place) const;
-    size_t Behind(size_t place) const;
-    float WidthUpTo(size_t place) const;
+    size_t Before(size_t position) const;
+    size_t Behind(size_t position) const;
+    float WidthUpTo(size_t position) const;
 
     std::string _text;
     size_t _caret = 0; // byte position in the text, never inside a character

@@ -18,7 +18,7 @@ constexpr float Tilt = 8; // degrees by which the camera looks down
 constexpr float Margin = 1.06f;
 
 /// Returns a place for a new scene, out of reach of all other cameras. After 20 scenes, the places are reused.
-core::Vector3 NextPlace() {
+core::Vector3 NextPosition() {
     constexpr float Height = 2000;
     constexpr float Spacing = 100;
     static int count = 0;
@@ -66,10 +66,10 @@ bool AddLooks(Sum& sum, const SceneObject& object) {
     if (!object.IsSelfActive()) {
         return true;
     }
-    const core::Vector3& place = object.LocalPosition();
+    const core::Vector3& position = object.LocalPosition();
     const core::Quaternion& turn = object.LocalRotation();
     const core::Vector3& scale = object.LocalScale();
-    sum.Add({static_cast<float>(place.x()), static_cast<float>(place.y()), static_cast<float>(place.z()),
+    sum.Add({static_cast<float>(position.x()), static_cast<float>(position.y()), static_cast<float>(position.z()),
              static_cast<float>(turn.x()), static_cast<float>(turn.y()), static_cast<float>(turn.z()),
              static_cast<float>(scale.x()), static_cast<float>(scale.y()), static_cast<float>(scale.z())});
     object.ForEachOwn<MeshView>([&sum](const MeshView& view) {
@@ -91,7 +91,7 @@ float Slope(float fieldOfView) {
 PreviewScene::PreviewScene(Scene& scene) {
     SceneObject& room = scene.Add("Exhibit");
     room.SetActive(false);
-    room.SetPosition(NextPlace());
+    room.SetPosition(NextPosition());
     DragTargetBehaviour& turner = room.AddChild("Turntable").Add<DragTargetBehaviour>();
     turner.autoRotationSpeed = 0;
     SceneObject& eye = room.AddChild("Camera");
@@ -132,11 +132,12 @@ std::optional<PreviewScene::Space> PreviewScene::Measure(const SceneObject& obje
         if (!IsSeen(*view, object)) {
             continue;
         }
-        const auto place = [&](const core::Vector3& point) {
+        const auto transformed = [&](const core::Vector3& point) {
             return Turntable().ToLocal(view->Object().ToWorld(point));
         };
-        const core::Vector3 origin = place({0, 0, 0});
-        const core::Vector3 axes[] = {place({1, 0, 0}) - origin, place({0, 1, 0}) - origin, place({0, 0, 1}) - origin};
+        const core::Vector3 origin = transformed({0, 0, 0});
+        const core::Vector3 axes[] = {transformed({1, 0, 0}) - origin, transformed({0, 1, 0}) - origin,
+                                      transformed({0, 0, 1}) - origin};
         for (const Vertex& vertex : view->Shape().vertices) {
             const auto& [x, y, z] = vertex.position;
             const core::Vector3 point = origin + axes[0] * x + axes[1] * y + axes[2] * z;

@@ -4,12 +4,12 @@ namespace platform {
 
 void KeepWidth(Text& text) {
     text.Area().fitsContentWidth = false;
-    text.Area().place.size.x = text.Measure(std::numeric_limits<float>::infinity()).x;
+    text.Area().placement.size.x = text.Measure(std::numeric_limits<float>::infinity()).x;
 }
 
-PriceButton::PriceButton(Parent parent, const Placement& place, const LocalisedText& caption, std::string_view currency,
-                         ButtonKind kind)
-    : button(AddButton(parent, place, caption, "", kind)),
+PriceButton::PriceButton(Parent parent, const Placement& placement, const LocalisedText& caption,
+                         std::string_view currency, ButtonKind kind)
+    : button(AddButton(parent, placement, caption, "", kind)),
       _row(*button.Object().FindInChildren<Stack>()),
       _kind(kind),
       _currency(AddImage(_row, Placement::Middle({Style::Body, Style::Body}), Sprite::Symbol(currency))),
@@ -67,7 +67,7 @@ void StatRow::Show(int value, int next, int most) {
         };
         _bar.fill.amount = share(std::min(value, next));
         _difference.tint = color;
-        _difference.Area().place =
+        _difference.Area().placement =
             Placement::Part({share(std::min(value, next)), 0}, {share(std::max(value, next)), 1});
         _difference.Object().SetActive(change != 0);
     }

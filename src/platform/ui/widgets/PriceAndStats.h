@@ -14,7 +14,7 @@ void KeepWidth(Text& text);
 /// A button that shows a price.
 class PriceButton {
 public:
-    PriceButton(Parent parent, const Placement& place, const LocalisedText& caption,
+    PriceButton(Parent parent, const Placement& placement, const LocalisedText& caption,
                 std::string_view currency = "coins", ButtonKind kind = ButtonKind::Main);
 
     /// If the player can't afford the price, the button looks different. It can still be pressed, so that the game can

@@ -147,8 +147,8 @@ void ScrollView::ShowOffset() {
     if (!content) {
         return;
     }
-    Vector2& place = content->place.position;
-    float& shown = _direction == Direction::Right ? place.x : place.y;
+    Vector2& position = content->placement.position;
+    float& shown = _direction == Direction::Right ? position.x : position.y;
     const float wanted = _direction == Direction::Right ? -_offset : _offset;
     const bool hasMoved = std::exchange(shown, wanted) != wanted;
     if (bar) {
@@ -159,11 +159,11 @@ void ScrollView::ShowOffset() {
         const float start = range > 0 ? std::clamp(_offset / range, 0.0f, 1.0f) * (1 - length) : 0;
         bar->Object().SetActive(range > 0);
         if (_direction == Direction::Right) {
-            bar->place.anchorMin.x = start;
-            bar->place.anchorMax.x = start + length;
+            bar->placement.anchorMin.x = start;
+            bar->placement.anchorMax.x = start + length;
         } else {
-            bar->place.anchorMin.y = 1 - start - length;
-            bar->place.anchorMax.y = 1 - start;
+            bar->placement.anchorMin.y = 1 - start - length;
+            bar->placement.anchorMax.y = 1 - start;
         }
     }
     if (hasMoved) {

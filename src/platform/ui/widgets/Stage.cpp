@@ -5,8 +5,8 @@
 
 namespace platform {
 
-Stage& AddStage(Parent parent, const Placement& place) {
-    Rectangle& area = AddRectangle(parent, "Stage", place);
+Stage& AddStage(Parent parent, const Placement& placement) {
+    Rectangle& area = AddRectangle(parent, "Stage", placement);
     area.isTouchable = true;
     return area.Object().Add<Stage>();
 }

@@ -79,6 +79,6 @@ private:
     core::Ease _ease = core::Ease::Linear;
 };
 
-Stage& AddStage(Parent parent, const Placement& place);
+Stage& AddStage(Parent parent, const Placement& placement);
 
 } // namespace platform

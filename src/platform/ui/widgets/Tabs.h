@@ -29,6 +29,6 @@ private:
     core::Lifetime _listening;
 };
 
-Tabs& AddTabs(Parent parent, const Placement& place);
+Tabs& AddTabs(Parent parent, const Placement& placement);
 
 } // namespace platform

@@ -24,8 +24,8 @@ ShowVideoView::ShowVideoView(Rectangle& screen, AudioMixer& mixer)
     box.Object().SetParent(&_download.Object(), KeepPose::Local);
     const float top = ButtonClosePosition.y + ButtonCloseSize;
     const float height = 1 - top;
-    box.Area().place = Part({ButtonDownloadPosition.x - half.x, (ButtonDownloadPosition.y - half.y - top) / height},
-                            {size.x, size.y / height});
+    box.Area().placement = Part({ButtonDownloadPosition.x - half.x, (ButtonDownloadPosition.y - half.y - top) / height},
+                                {size.x, size.y / height});
     AddImage(box, Placement::Middle({72, 72}), Sprite::Symbol("play"), Style::Accent);
     _download.OnClick.Subscribe(_pressing, [this] { OnClose(true); });
     _close.OnClick.Subscribe(_pressing, [this] { OnClose(false); });
