@@ -307,19 +307,20 @@ AnimationSet::Layer AnimationSet::Prepare(const MotionLayer& source) {
         throw core::ArgumentError("The layer '" + source.Name + "' has no states", "States");
     }
     for (const Transition& transition : source.Transitions) {
-        Way& way = layer.ways.emplace_back(Way{std::vector<bool>(source.States.size(), transition.From.empty()),
-                                               indexOf(transition.To),
-                                               {},
-                                               {},
-                                               transition.After,
-                                               transition.Seconds});
+        StateTransition& prepared = layer.transitions.emplace_back(
+            StateTransition{std::vector<bool>(source.States.size(), transition.From.empty()),
+                            indexOf(transition.To),
+                            {},
+                            {},
+                            transition.After,
+                            transition.Seconds});
         for (const std::string& from : transition.From) {
-            way.from[indexOf(from)] = true;
+            prepared.from[indexOf(from)] = true;
         }
-        AddConditions(way.conditions, transition.If, true);
-        AddConditions(way.conditions, transition.Unless, false);
+        AddConditions(prepared.conditions, transition.If, true);
+        AddConditions(prepared.conditions, transition.Unless, false);
         if (!transition.On.empty()) {
-            way.trigger = transition.On;
+            prepared.trigger = transition.On;
         }
     }
     return layer;

@@ -63,7 +63,7 @@ public:
         float value;
         bool isWanted;
     };
-    struct Way {
+    struct StateTransition {
         std::vector<bool> from; // for each state, whether the transition can start there
         size_t to;
         std::vector<Condition> conditions;
@@ -81,7 +81,7 @@ public:
         const MotionLayer* source;
         std::vector<Condition> conditions;
         std::vector<State> states;
-        std::vector<Way> ways;
+        std::vector<StateTransition> transitions;
     };
 
     const std::vector<std::string>& Parts() const { return _parts; }

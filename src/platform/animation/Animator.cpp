@@ -107,17 +107,18 @@ void Animator::FindParts() {
     }
 }
 
-void Animator::MeasureWay(float seconds) {
+void Animator::MeasureMovement(float seconds) {
     const core::Vector3 position = Object().Position();
-    core::Vector3 way = position - _lastPosition.value_or(position);
+    core::Vector3 movement = position - _lastPosition.value_or(position);
     _lastPosition = position;
-    if (seconds <= 0 || way.length2() > LongestStep * LongestStep) {
-        way = {};
+    if (seconds <= 0 || movement.length2() > LongestStep * LongestStep) {
+        movement = {};
     }
-    way.setY(0);
-    _metres = way.length();
+    movement.setY(0);
+    _metres = movement.length();
     const core::Vector3 velocity =
-        seconds > 0 ? core::QuaternionUtility::Rotate(Object().Rotation().inverse(), way / seconds) : core::Vector3();
+        seconds > 0 ? core::QuaternionUtility::Rotate(Object().Rotation().inverse(), movement / seconds)
+                    : core::Vector3();
     _velocity += (velocity - _velocity) * (1 - std::exp(-seconds / PaceSeconds));
     Set("Pace", _velocity.length());
 }
@@ -126,7 +127,7 @@ void Animator::Advance(float seconds) {
     if (!_hasParts) {
         FindParts();
     }
-    MeasureWay(seconds);
+    MeasureMovement(seconds);
     for (Part& part : _parts) {
         part.pose = {};
     }
@@ -181,22 +182,23 @@ void Animator::ChangeState(Layer& layer, const AnimationSet::Layer& source) {
         return;
     }
     const size_t from = layer.current.state - source.states.data();
-    for (const AnimationSet::Way& way : source.ways) {
-        if (IsOpen(way, from, layer.current)) {
-            if (way.trigger) {
-                Set(*way.trigger, 0);
+    for (const AnimationSet::StateTransition& transition : source.transitions) {
+        if (IsOpen(transition, from, layer.current)) {
+            if (transition.trigger) {
+                Set(*transition.trigger, 0);
             }
-            return Enter(layer, source.states[way.to], way.seconds);
+            return Enter(layer, source.states[transition.to], transition.seconds);
         }
     }
 }
 
-bool Animator::IsOpen(const AnimationSet::Way& way, size_t from, const Playing& playing) const {
-    if (!way.from[from] || (way.to == from && !way.trigger) || (way.trigger && Get(*way.trigger) == 0)) {
+bool Animator::IsOpen(const AnimationSet::StateTransition& transition, size_t from, const Playing& playing) const {
+    if (!transition.from[from] || (transition.to == from && !transition.trigger) ||
+        (transition.trigger && Get(*transition.trigger) == 0)) {
         return false;
     }
     const float length = playing.state->clips.empty() ? 1 : playing.state->clips.front().clip->seconds;
-    return playing.seconds >= way.after * length && Hold(way.conditions);
+    return playing.seconds >= transition.after * length && Hold(transition.conditions);
 }
 
 bool Animator::Hold(const std::vector<AnimationSet::Condition>& conditions) const {

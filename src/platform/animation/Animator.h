@@ -81,11 +81,11 @@ private:
 
     float& Value(MotionName name);
     void FindParts();
-    void MeasureWay(float seconds);
+    void MeasureMovement(float seconds);
     void Enter(Layer& layer, const AnimationSet::State& state, float seconds);
     void ChangeState(Layer& layer, const AnimationSet::Layer& source);
     void Play(Layer& layer, const AnimationSet::Layer& source, float seconds);
-    bool IsOpen(const AnimationSet::Way& way, size_t from, const Playing& playing) const;
+    bool IsOpen(const AnimationSet::StateTransition& transition, size_t from, const Playing& playing) const;
     bool Hold(const std::vector<AnimationSet::Condition>& conditions) const;
     void Go(Playing& playing, float seconds) const;
     void Step();

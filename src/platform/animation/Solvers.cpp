@@ -37,12 +37,12 @@ void Reach(const Limb& limb) {
     const core::Vector3 root = limb.upper.LocalPosition();
     const SceneObject* space = limb.upper.Parent();
     const float upperLength = limb.lower.LocalPosition().length();
-    const btVector3 way = (space ? space->ToLocal(limb.end.Position()) : limb.end.Position()) - root;
+    const btVector3 offset = (space ? space->ToLocal(limb.end.Position()) : limb.end.Position()) - root;
     const float shortest = std::abs(upperLength - limb.lowerLength) + 0.01f;
     const float longest = (upperLength + limb.lowerLength) * 0.999f;
-    const float distance = std::clamp(way.length(), shortest, longest);
-    const btVector3 direction = way.length2() > 0 ? way.normalized() : btVector3(0, -1, 0);
-    if (way.length() > longest) {
+    const float distance = std::clamp(offset.length(), shortest, longest);
+    const btVector3 direction = offset.length2() > 0 ? offset.normalized() : btVector3(0, -1, 0);
+    if (offset.length() > longest) {
         const btVector3 reached = root + direction * longest;
         limb.end.SetPosition(space ? space->ToWorld(reached) : core::Vector3(reached));
     }
@@ -62,9 +62,9 @@ void AimAt(SceneObject& turned, const SceneObject& aimed, const core::Vector3& p
     const core::Quaternion before = turned.Rotation();
     // The aimed object moves while it is turned, so a second pass corrects the first.
     for (int look = 0; look < 2; ++look) {
-        const btVector3 way = point - aimed.Position();
-        if (way.length2() > 1e-6f) {
-            turned.SetRotation(shortestArcQuat(aimed.Forward(), way.normalized()) * turned.Rotation());
+        const btVector3 offset = point - aimed.Position();
+        if (offset.length2() > 1e-6f) {
+            turned.SetRotation(shortestArcQuat(aimed.Forward(), offset.normalized()) * turned.Rotation());
         }
     }
     turned.SetRotation(core::QuaternionUtility::Lerp(before, turned.Rotation(), weight));
@@ -97,15 +97,15 @@ void Steps::Turn(float seconds) {
     constexpr float Pi = std::numbers::pi_v<float>;
 
     const core::Vector3& velocity = Object().Get<Animator>().Velocity();
-    const float way = velocity.length2() > 0.01f ? std::atan2(velocity.x(), velocity.z()) : 0;
+    const float yaw = velocity.length2() > 0.01f ? std::atan2(velocity.x(), velocity.z()) : 0;
     // When the figure moves backwards, its back turns towards the direction of movement, not its front.
-    const float aside = std::abs(way) > Pi * 0.6f ? way - std::copysign(Pi, way) : way;
+    const float aside = std::abs(yaw) > Pi * 0.6f ? yaw - std::copysign(Pi, yaw) : yaw;
     _turn += (aside * Comfortable - _turn) * (1 - std::exp(-seconds / TurnSeconds));
 
     for (const Foot& foot : _feet) {
         const core::Vector3 step = foot.object->LocalPosition() - foot.rest;
         const btVector3 stance = quatRotate(AboutUp(_turn), btVector3(foot.rest.x() + step.x(), 0, foot.rest.z()));
-        const btVector3 stride = quatRotate(AboutUp(way), btVector3(0, 0, step.z()));
+        const btVector3 stride = quatRotate(AboutUp(yaw), btVector3(0, 0, step.z()));
         foot.object->SetLocalPosition(stance + stride + btVector3(0, foot.rest.y() + step.y(), 0));
         foot.object->SetLocalRotation(AboutUp(_turn) * foot.object->LocalRotation());
     }
@@ -133,8 +133,8 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
     constexpr float Lift = 0.07f;
     const core::Vector3 position = foot.object->Position();
     const core::Quaternion turn = foot.object->Rotation();
-    const btVector3 way = position - foot.position;
-    const float distance = std::hypot(way.x(), way.z());
+    const btVector3 offset = position - foot.position;
+    const float distance = std::hypot(offset.x(), offset.z());
     if (_standing < 0.02f || distance > 1) { // moving, or teleported
         foot.position = position;
         foot.turn = turn;

@@ -27,10 +27,10 @@ std::vector<RoundedBox> WithRail(std::vector<RoundedBox> gun, float ahead, float
 
 /// Returns a bar that connects two points, which are given as seen from behind the gun.
 RoundedBox Bar(core::Vector2 from, core::Vector2 to, float thickness, float length) {
-    const core::Vector2 way = to - from;
-    const float turn = std::atan2(way.y, way.x) * core::DegreesPerRadian;
+    const core::Vector2 offset = to - from;
+    const float turn = std::atan2(offset.y, offset.x) * core::DegreesPerRadian;
     return {{(from.x + to.x) / 2, (from.y + to.y) / 2, 0},
-            {std::hypot(way.x, way.y) + thickness / 2, thickness, length},
+            {std::hypot(offset.x, offset.y) + thickness / 2, thickness, length},
             0.4f,
             1,
             1,

@@ -114,9 +114,9 @@ VoiceState AudioMixer::Hear(const Slot& slot, bool isGameResting) const {
     }
     heard.gain = parameters.volume * (parameters.group ? parameters.group->Gain() : 1);
     if (parameters.position) {
-        const core::Vector3 way = *parameters.position - _listener;
-        heard.from = core::QuaternionUtility::Rotate(_earsRotation.inverse(), way);
-        heard.gain *= parameters.LeftAt(way.length());
+        const core::Vector3 offset = *parameters.position - _listener;
+        heard.from = core::QuaternionUtility::Rotate(_earsRotation.inverse(), offset);
+        heard.gain *= parameters.LeftAt(offset.length());
         heard.treble = parameters.TrebleFrom(heard.from);
     }
     return heard;

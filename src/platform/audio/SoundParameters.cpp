@@ -19,12 +19,12 @@ float SoundParameters::LeftAt(float metres) const {
     return falloff == Falloff::Linear ? 1 - part : nearest / metres * (1 - part * part);
 }
 
-float SoundParameters::TrebleFrom(const core::Vector3& way) const {
+float SoundParameters::TrebleFrom(const core::Vector3& offset) const {
     constexpr float Behind = 0.3f; // ears pick up less from behind
     constexpr float BehindWall = 0.25f;
     constexpr float ClearMetres = 40; // distance at which the air has absorbed two thirds of the high frequencies
-    const float metres = way.length();
-    const float back = metres > 0 ? std::max(0.0f, -way.z() / metres) : 0;
+    const float metres = offset.length();
+    const float back = metres > 0 ? std::max(0.0f, -offset.z() / metres) : 0;
     return std::exp(-metres / ClearMetres) * std::lerp(1.0f, Behind, back) * (isBehindWall ? BehindWall : 1);
 }
 

@@ -38,7 +38,7 @@ struct SoundParameters {
     float LeftAt(float metres) const;
     /// Returns the fraction of the high frequencies that remains in a sound from this position, relative to a listener
     /// who looks along z.
-    float TrebleFrom(const core::Vector3& way) const;
+    float TrebleFrom(const core::Vector3& offset) const;
 };
 
 } // namespace platform

@@ -43,18 +43,18 @@ void Collider::Hit(const core::Vector3& origin, const core::Vector3& direction, 
     // The ray is transformed into the mesh's space. Distances along it remain in world units.
     const btMatrix3x3 toLocal = basis.inverse();
     const btVector3 start = toLocal * (origin - Object().Position());
-    const btVector3 way = toLocal * direction;
+    const btVector3 localDirection = toLocal * direction;
     for (size_t i = 0; i + 2 < _shape->indices.size(); i += 3) {
         const btVector3 a = PositionOf(_shape->vertices[_shape->indices[i]]);
         const btVector3 ab = PositionOf(_shape->vertices[_shape->indices[i + 1]]) - a;
         const btVector3 ac = PositionOf(_shape->vertices[_shape->indices[i + 2]]) - a;
         const btVector3 normal = ab.cross(ac);
-        const float against = -normal.dot(way);
+        const float against = -normal.dot(localDirection);
         if (against <= 0) {
             continue;
         }
         const btVector3 fromA = start - a;
-        const btVector3 aside = fromA.cross(way);
+        const btVector3 aside = fromA.cross(localDirection);
         const float b = ac.dot(aside), c = -ab.dot(aside);
         const float distance = normal.dot(fromA) / against;
         if (b >= 0 && c >= 0 && b + c <= against && distance >= 0 && distance <= metres) {

@@ -97,13 +97,13 @@ void MeshBuilder::AddBlock(const core::Vector3& center, const core::Vector3& siz
 }
 
 void MeshBuilder::AddBar(const core::Vector3& from, const core::Vector3& to, float radius, int sides) {
-    const btVector3 way = to - from;
-    if (way.fuzzyZero()) {
+    const btVector3 offset = to - from;
+    if (offset.fuzzyZero()) {
         return;
     }
     const btTransform frame = _frame;
-    _frame = frame * btTransform(shortestArcQuat(btVector3(0, 1, 0), way.normalized()), from);
-    const Ring rings[] = {{0, 0}, {0, radius}, {way.length(), radius}, {way.length(), 0}};
+    _frame = frame * btTransform(shortestArcQuat(btVector3(0, 1, 0), offset.normalized()), from);
+    const Ring rings[] = {{0, 0}, {0, radius}, {offset.length(), radius}, {offset.length(), 0}};
     AddRevolved({}, rings, sides);
     _frame = frame;
 }
@@ -158,9 +158,9 @@ void MeshBuilder::AddExtruded(std::span<const core::Vector2> outline, float from
         const float sign = along.y * out.x - along.x * out.y < 0 ? -1.0f : 1.0f;
         AddSide(side, {along.y * sign, -along.x * sign, 0});
     }
-    const float way = toZ > fromZ ? 1.0f : -1.0f;
-    AddSide(near, {0, 0, -way});
-    AddSide(far, {0, 0, way});
+    const float side = toZ > fromZ ? 1.0f : -1.0f;
+    AddSide(near, {0, 0, -side});
+    AddSide(far, {0, 0, side});
 }
 
 std::shared_ptr<const Mesh> MeshBuilder::Take(Mesh& mesh) {
@@ -172,8 +172,8 @@ std::shared_ptr<const Mesh> MeshBuilder::Take(Mesh& mesh) {
 
 void MeshBuilder::AddVertex(const core::Vector3& position, const core::Vector3& normal) {
     const btVector3 at = _frame * position;
-    const btVector3 way = _frame.getBasis() * normal;
-    Target().vertices.push_back({{at.x(), at.y(), at.z()}, {way.x(), way.y(), way.z()}, {}, _paint});
+    const btVector3 rotated = _frame.getBasis() * normal;
+    Target().vertices.push_back({{at.x(), at.y(), at.z()}, {rotated.x(), rotated.y(), rotated.z()}, {}, _paint});
 }
 
 void MeshBuilder::AddTriangle(uint32_t a, uint32_t b, uint32_t c, const btVector3& outwards) {

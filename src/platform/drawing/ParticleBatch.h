@@ -32,7 +32,7 @@ struct ParticleBatch {
     struct Band {
         struct End {
             core::Vector3 position;
-            core::Vector3 way;
+            core::Vector3 direction;
             float width;
             float along; // position along the width of the texture part, from 0 to 1
             uint32_t color;

@@ -103,7 +103,7 @@ void ParticlePass::AddBand(const ParticleBatch::Band& band, const CameraView& ca
     Quad quad;
     for (size_t i = 0; i < 2; ++i) {
         const ParticleBatch::Band::End& end = band.ends[i];
-        btVector3 side = end.way.cross(camera.position - end.position);
+        btVector3 side = end.direction.cross(camera.position - end.position);
         side *= end.width / 2 / std::max(side.length(), 1e-6f);
         const float u = std::lerp(band.part.from.x, band.part.to.x, end.along);
         const auto corner = [&](const btVector3& position, float v) {

@@ -30,8 +30,8 @@ public:
 
     /// Whether any part of a sphere may be visible.
     bool Sees(const core::Vector3& center, float radius) const;
-    /// Whether any part of a box may be visible, now or while it moves along `way`.
-    bool Sees(const BoundingBox& thing, const core::Vector3& way = {}) const;
+    /// Whether any part of a box may be visible, now or while it moves along `movement`.
+    bool Sees(const BoundingBox& thing, const core::Vector3& movement = {}) const;
 
 private:
     std::array<core::Plane, 6> _planes; // their normals point inwards

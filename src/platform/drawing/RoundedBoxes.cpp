@@ -84,29 +84,29 @@ private:
         }
     }
 
-    void AddVertex(const btVector3& side, const btVector3& way) {
+    void AddVertex(const btVector3& side, const btVector3& direction) {
         const btVector3 half = _box.size / 2;
         const btVector3 rounded = half * std::max(_box.roundness, 1e-3f);
-        btVector3 point = (half - rounded) * side + rounded * way;
+        btVector3 point = (half - rounded) * side + rounded * direction;
         const float width = std::lerp(1.0f, _box.top, point.y() / _box.size.y() + 0.5f);
         point *= btVector3(width, 1, width);
         // If the box gets narrower towards the top, its sides face slightly upwards.
-        btVector3 normal = (way / rounded).normalized();
+        btVector3 normal = (direction / rounded).normalized();
         const float toX = normal.x() * normal.x(), toZ = normal.z() * normal.z();
         const float depth = (half.x() * toX + half.z() * toZ) / std::max(toX + toZ, 1e-6f);
         const float slope = (1 - _box.top) * depth / _box.size.y();
         normal += btVector3(0, slope * (1 - std::abs(normal.y())), 0);
         normal = quatRotate(_turn, normal.normalized());
         point = quatRotate(_turn, point) + _box.center;
-        const uint8_t light = LightOf(way);
+        const uint8_t light = LightOf(direction);
         _mesh.vertices.push_back(
             {{point.x(), point.y(), point.z()}, {normal.x(), normal.y(), normal.z()}, {}, {light, light, light, 0}});
     }
 
     /// Returns the brightness of a vertex. Faces are darker than edges, where the paint has worn off.
-    uint8_t LightOf(const btVector3& way) const {
+    uint8_t LightOf(const btVector3& direction) const {
         constexpr float FlatnessOfEdge = 0.71f;
-        const float flatness = way.absolute()[way.absolute().maxAxis()];
+        const float flatness = direction.absolute()[direction.absolute().maxAxis()];
         const float edge = std::clamp((1 - flatness) / (1 - FlatnessOfEdge), 0.0f, 1.0f);
         return static_cast<uint8_t>(255 * std::clamp(_box.shade * (1 - _box.wear * (1 - edge)), 0.0f, 1.0f));
     }

@@ -130,9 +130,9 @@ ShadowMap::TileRange ShadowMap::TilesOf(const BoundingBox& thing) const {
     TileRange found{};
     for (size_t axis = 0; axis < 2; ++axis) {
         const auto& m = _matrix.m;
-        const core::Vector3 way(m[0][axis], m[1][axis], m[2][axis]);
-        const float position = way.dot(thing.center) + m[3][axis];
-        const float reach = way.absolute().dot(thing.halfSize);
+        const core::Vector3 direction(m[0][axis], m[1][axis], m[2][axis]);
+        const float position = direction.dot(thing.center) + m[3][axis];
+        const float reach = direction.absolute().dot(thing.halfSize);
         const auto square = [&](float at) {
             return std::clamp(static_cast<int>((at * 0.5f + 0.5f) * static_cast<float>(_squares)), 0, _squares - 1);
         };

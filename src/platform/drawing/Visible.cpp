@@ -26,9 +26,9 @@ float DistanceTo(const BoundingBox& thing, const core::Vector3& eye) {
     return thing.center.distance(eye) - thing.halfSize.length();
 }
 
-/// Returns the bounds of the space that a box passes through while it moves by `way`.
-BoundingBox Along(const BoundingBox& thing, const core::Vector3& way) {
-    return {thing.center + way / 2, thing.halfSize + way.absolute() / 2};
+/// Returns the bounds of the space that a box passes through while it moves by `movement`.
+BoundingBox Along(const BoundingBox& thing, const core::Vector3& movement) {
+    return {thing.center + movement / 2, thing.halfSize + movement.absolute() / 2};
 }
 
 /// Returns the height of the ground, which is assumed to be at the lowest point of the walls. No shadow falls below it.
@@ -41,7 +41,7 @@ float GroundBelow(std::span<const BoundingBox> walls) {
 }
 
 /// Returns the vector from an object to the farthest possible point of its shadow.
-core::Vector3 ShadowWay(const BoundingBox& thing, const core::Vector3& sunlight, float ground) {
+core::Vector3 ShadowMovement(const BoundingBox& thing, const core::Vector3& sunlight, float ground) {
     constexpr float FlattestLight = 0.2f;
     const float height = std::max(thing.center.y() + thing.halfSize.y() - ground, 0.0f);
     return sunlight * (height / std::max(-sunlight.y(), FlattestLight));
@@ -83,9 +83,9 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
             return true; // the surfaces that the shadow might fall on are unknown
         }
         constexpr float SoftEdge = 0.15f;
-        const core::Vector3 way = ShadowWay(thing, sunlight, ground);
+        const core::Vector3 movement = ShadowMovement(thing, sunlight, ground);
         const BoundingBox wider{thing.center, thing.halfSize + core::Vector3(1, 1, 1) * SoftEdge};
-        return picture.Sees(wider, way) && !_occlusion.Hides(Along(wider, way));
+        return picture.Sees(wider, movement) && !_occlusion.Hides(Along(wider, movement));
     };
     seen.clear();
     shading.clear();

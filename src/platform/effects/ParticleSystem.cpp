@@ -162,9 +162,10 @@ void ParticleSystem::Draw(const Particle& particle, ParticleBatch& batch, const 
         particle.isCarried ? Rotate(Object().Rotation(), particle.velocity) : particle.velocity;
 
     if (looks.Stretch > 0) {
-        const core::Vector3 way = velocity * looks.Stretch;
-        batch.bands.push_back(
-            {{{{position - way, way, size, 0, ink}, {position, way, size, 1, ink}}}, picture, Object().Layer()});
+        const core::Vector3 offset = velocity * looks.Stretch;
+        batch.bands.push_back({{{{position - offset, offset, size, 0, ink}, {position, offset, size, 1, ink}}},
+                               picture,
+                               Object().Layer()});
         return;
     }
     const float cosine = std::cos(particle.turn) * size / 2;

@@ -17,8 +17,8 @@ void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, cons
     const TexturePart part = EffectTextures::Find(ribbon.Picture);
     const auto endAt = [&](size_t i) {
         const auto [position, along] = pointAt(i);
-        const core::Vector3 way = pointAt(std::min(i + 1, count - 1)).first - pointAt(i > 0 ? i - 1 : 0).first;
-        return ParticleBatch::Band::End{position, way, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
+        const core::Vector3 offset = pointAt(std::min(i + 1, count - 1)).first - pointAt(i > 0 ? i - 1 : 0).first;
+        return ParticleBatch::Band::End{position, offset, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
                                         ParticleColor(Blend(ribbon.Tail, ribbon.Head, along), 1, ribbon.Glow)};
     };
     list.particles.texture = EffectTextures::Sheet();

@@ -143,19 +143,22 @@ void Pads::LeadBy(int axis, int value, Input& input) {
     if (axis != SDL_CONTROLLER_AXIS_LEFTX && axis != SDL_CONTROLLER_AXIS_LEFTY) {
         return;
     }
-    int& way = axis == SDL_CONTROLLER_AXIS_LEFTX ? _across : _along;
-    const int before = std::exchange(way, value > Far ? 1 : value < -Far ? -1 : std::abs(value) < NearMiddle ? 0 : way);
+    int& direction = axis == SDL_CONTROLLER_AXIS_LEFTX ? _across : _along;
+    const int before = std::exchange(direction, value > Far                    ? 1
+                                                : value < -Far                 ? -1
+                                                : std::abs(value) < NearMiddle ? 0
+                                                                               : direction);
     const Key less = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadLeft : Key::PadUp;
     const Key more = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadRight : Key::PadDown;
     if (!SDL_TICKS_PASSED(SDL_GetTicks(), _leadsFrom)) {
         return;
     }
-    if (way != before) {
-        Hold(less, way < 0);
-        Hold(more, way > 0);
+    if (direction != before) {
+        Hold(less, direction < 0);
+        Hold(more, direction > 0);
     }
-    if (way != before && way != 0) {
-        input.Strike(way < 0 ? less : more);
+    if (direction != before && direction != 0) {
+        input.Strike(direction < 0 ? less : more);
     }
 }
 

@@ -9,8 +9,8 @@ namespace platform {
 
 using core::QuaternionUtility::RotationYawPitchRollDeg;
 
-void RigView::Shift(const core::Vector3& way, const core::Vector3& euler) {
-    position += quatRotate(rotation, way);
+void RigView::Shift(const core::Vector3& offset, const core::Vector3& euler) {
+    position += quatRotate(rotation, offset);
     rotation = rotation * RotationYawPitchRollDeg(euler);
 }
 

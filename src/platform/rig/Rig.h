@@ -16,7 +16,7 @@ struct RigView {
     float fieldOfView = 60; // vertical, in degrees
 
     /// Moves the view along its own axes, and rotates it by pitch, yaw and roll in degrees.
-    void Shift(const core::Vector3& way, const core::Vector3& euler);
+    void Shift(const core::Vector3& offset, const core::Vector3& euler);
 };
 
 /// The transition from one camera to the next.

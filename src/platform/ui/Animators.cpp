@@ -231,10 +231,10 @@ void BlinkingImageAnimator::Show(float blink, float growth) {
 /// Moves the scene object itself. Its position is added to the placement in the view.
 void TooltipArrowAnimator::OnUpdate(float deltaSeconds) {
     _time = std::fmod(_time + deltaSeconds, forwardTime + backTime);
-    const float way = _time < forwardTime ? Eased(Ease::InSine, _time / forwardTime)
-                                          : 1 - Eased(Ease::OutSine, (_time - forwardTime) / backTime);
-    Object().SetLocalPosition(isHorizontal ? core::Vector3(-distance * way, 0, 0)
-                                           : core::Vector3(0, -distance * way, 0));
+    const float progress = _time < forwardTime ? Eased(Ease::InSine, _time / forwardTime)
+                                               : 1 - Eased(Ease::OutSine, (_time - forwardTime) / backTime);
+    Object().SetLocalPosition(isHorizontal ? core::Vector3(-distance * progress, 0, 0)
+                                           : core::Vector3(0, -distance * progress, 0));
 }
 
 } // namespace platform

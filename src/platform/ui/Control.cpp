@@ -105,9 +105,9 @@ void Slider::OnPointerDrag(const PointerEvent& event) {
     }
 }
 
-bool Slider::OnStep(Vector2 way) {
-    SetValue(_value + way.x * Stride());
-    return way.x != 0;
+bool Slider::OnStep(Vector2 direction) {
+    SetValue(_value + direction.x * Stride());
+    return direction.x != 0;
 }
 
 void Slider::SetValue(float value) {

@@ -102,7 +102,7 @@ public:
     void OnUpdate(float deltaSeconds) override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerDrag(const PointerEvent& event) override;
-    bool OnStep(Vector2 way) override;
+    bool OnStep(Vector2 direction) override;
     bool WantsDrag(Vector2) const override { return true; }
 
     float Value() const { return _value; }

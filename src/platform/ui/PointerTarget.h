@@ -56,7 +56,7 @@ public:
     virtual bool IsChosen() const { return false; }
     virtual void OnKeyPress() {}
     /// Handles an arrow key. Returns true if that has changed the target, so that the selection doesn't move on.
-    virtual bool OnStep(Vector2 /*way*/) { return false; }
+    virtual bool OnStep(Vector2 /*direction*/) { return false; }
 };
 
 /// Receives typed text while it has the focus.

@@ -17,7 +17,7 @@ namespace {
 
 constexpr size_t MostRemembered = 16;
 
-std::optional<Vector2> WayOf(Key key) {
+std::optional<Vector2> DirectionOf(Key key) {
     switch (key) {
     case Key::Left:
     case Key::PadLeft:
@@ -46,27 +46,27 @@ Box OnScreen(const PointerTarget& target) {
 
 /// Whether two boxes are lined up across the direction of movement: one above the other when moving sideways, or next
 /// to each other when moving up or down.
-bool IsBeside(const Box& a, const Box& b, Vector2 way) {
+bool IsBeside(const Box& a, const Box& b, Vector2 direction) {
     const auto shared = [&](float Vector2::*axis) {
         return std::min(a.max.*axis, b.max.*axis) - std::max(a.min.*axis, b.min.*axis);
     };
-    float Vector2::*const along = way.x != 0 ? &Vector2::x : &Vector2::y;
-    float Vector2::*const across = way.x != 0 ? &Vector2::y : &Vector2::x;
+    float Vector2::*const along = direction.x != 0 ? &Vector2::x : &Vector2::y;
+    float Vector2::*const across = direction.x != 0 ? &Vector2::y : &Vector2::x;
     const float smaller = std::min(a.max.*along - a.min.*along, b.max.*along - b.min.*along);
     return shared(across) <= 0 && shared(along) > smaller / 2;
 }
 
 /// Returns the distance to a box in a direction. Boxes that are off to the side count as farther away. Infinite if the
 /// box isn't in that direction.
-float Distance(const Box& from, const Box& to, Vector2 way) {
+float Distance(const Box& from, const Box& to, Vector2 direction) {
     constexpr float BesideWeight = 4;
     constexpr float MiddleWeight = 0.1f; // of two boxes straight ahead, prefers the one that is better aligned
     const Vector2 between = to.Middle() - from.Middle();
     const Vector2 gap{std::max({0.0f, to.min.x - from.max.x, from.min.x - to.max.x}),
                       std::max({0.0f, to.min.y - from.max.y, from.min.y - to.max.y})};
-    const bool isLevel = way.x != 0;
-    const float ahead = between.x * way.x + between.y * way.y;
-    if (ahead <= 1 || IsBeside(from, to, way)) {
+    const bool isLevel = direction.x != 0;
+    const float ahead = between.x * direction.x + between.y * direction.y;
+    if (ahead <= 1 || IsBeside(from, to, direction)) {
         return std::numeric_limits<float>::infinity();
     }
     const float beside = isLevel ? gap.y : gap.x;
@@ -76,15 +76,16 @@ float Distance(const Box& from, const Box& to, Vector2 way) {
 
 /// Returns the distance between two targets in a direction. Down leads to the controls inside a card, and up back to
 /// the card.
-float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) {
+float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 direction) {
     const Box start = OnScreen(from);
-    const FormRow* row = way.y != 0 ? to.Object().Find<FormRow>() : nullptr;
+    const FormRow* row = direction.y != 0 ? to.Object().Find<FormRow>() : nullptr;
     const Box end = row ? OnScreen(row->row) : OnScreen(to);
     const bool leadsIn = to.Object().IsDescendantOf(from.Object());
     if (!leadsIn && !from.Object().IsDescendantOf(to.Object())) {
-        return Distance(start, end, way);
+        return Distance(start, end, direction);
     }
-    return way.y == (leadsIn ? -1 : 1) ? std::abs(start.max.y - end.max.y) : std::numeric_limits<float>::infinity();
+    return direction.y == (leadsIn ? -1 : 1) ? std::abs(start.max.y - end.max.y)
+                                             : std::numeric_limits<float>::infinity();
 }
 
 } // namespace
@@ -104,7 +105,7 @@ void Selection::TakeStrokes(Input& input, double now) {
         if (stroke.letter) { // typed characters come without a key
             continue;
         }
-        const bool isHeld = !WayOf(stroke.key) && !input.WasPressed(stroke.key); // only arrow keys repeat
+        const bool isHeld = !DirectionOf(stroke.key) && !input.WasPressed(stroke.key); // only arrow keys repeat
         if (!isHeld && Answer(stroke.key)) {
             input.Take(stroke.key);
         }
@@ -160,22 +161,22 @@ bool Selection::Answer(Key key) {
     if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
         return TurnPage(key == Key::PadLeftShoulder ? -1 : 1);
     }
-    const std::optional<Vector2> way = WayOf(key);
-    if (!way && key != Key::Enter && key != Key::PadAccept) {
+    const std::optional<Vector2> direction = DirectionOf(key);
+    if (!direction && key != Key::Enter && key != Key::PadAccept) {
         return false;
     }
     if (_isLeading && _isEntering) {
         return true; // the key was meant for the previous view
     }
     if (!_isLeading || !_selected || !_interface.IsReachable(*_selected)) {
-        if (!way && GoOn()) {
+        if (!direction && GoOn()) {
             return true;
         }
         Select(Start()); // the first press only shows the selection
         _isLeading = static_cast<bool>(_selected);
         return _isLeading;
     }
-    way ? Move(*way) : Press();
+    direction ? Move(*direction) : Press();
     return true;
 }
 
@@ -202,12 +203,12 @@ bool Selection::GoOn() {
 }
 
 /// Switches to the previous or next tab. Returns false if there are no tabs within reach.
-bool Selection::TurnPage(int way) {
+bool Selection::TurnPage(int direction) {
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
     for (auto target = reachable.rbegin(); target != reachable.rend(); ++target) {
         const SceneObject* row = (*target)->Object().Parent();
         if (const Tabs* tabs = row ? row->Find<Tabs>() : nullptr) {
-            const int next = tabs->Selected() + way;
+            const int next = tabs->Selected() + direction;
             if (next >= 0 && next < static_cast<int>(tabs->Size())) {
                 Toggle& tab = (*tabs)[static_cast<size_t>(next)];
                 Use(tab);
@@ -244,9 +245,9 @@ void Selection::Use(PointerTarget& target) {
     });
 }
 
-void Selection::Move(Vector2 way) {
+void Selection::Move(Vector2 direction) {
     bool isUsed = false;
-    Dispatch(*_selected, [&] { isUsed = _selected->OnStep(way); });
+    Dispatch(*_selected, [&] { isUsed = _selected->OnStep(direction); });
     if (isUsed) {
         return;
     }
@@ -254,7 +255,7 @@ void Selection::Move(Vector2 way) {
     float least = std::numeric_limits<float>::infinity();
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
     for (PointerTarget* target : reachable) {
-        const float distance = target->CanBeSelected() ? Distance(*_selected, *target, way) : least;
+        const float distance = target->CanBeSelected() ? Distance(*_selected, *target, direction) : least;
         if (distance < least) {
             least = distance;
             nearest = target;
@@ -265,7 +266,7 @@ void Selection::Move(Vector2 way) {
         return;
     }
     for (auto target = reachable.rbegin(); target != reachable.rend(); ++target) {
-        if (dynamic_cast<ScrollView*>(*target) && (*target)->OnStep(way)) {
+        if (dynamic_cast<ScrollView*>(*target) && (*target)->OnStep(direction)) {
             return;
         }
     }

@@ -33,12 +33,12 @@ private:
     bool Answer(Key key);
     bool GoOn();
     PointerTarget* Topmost(bool (PointerTarget::*leads)() const) const;
-    bool TurnPage(int way);
+    bool TurnPage(int direction);
     void Press();
     /// Presses a target, unless that is the second half of a double press.
     void Accept(PointerTarget& target);
     void Use(PointerTarget& target);
-    void Move(Vector2 way);
+    void Move(Vector2 direction);
     void Select(PointerTarget* target);
     PointerTarget* Start();
     PointerTarget* Successor() const;

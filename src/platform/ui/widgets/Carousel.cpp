@@ -6,8 +6,8 @@ namespace platform {
 
 namespace {
 
-constexpr float FlickWay = 40;   // units; a longer drag moves on to the next card
-constexpr float EdgeMargin = 24; // space at both ends of the row, if cards stop at the edges
+constexpr float FlickDistance = 40; // units; a longer drag moves on to the next card
+constexpr float EdgeMargin = 24;    // space at both ends of the row, if cards stop at the edges
 
 bool IsCard(const SceneObject& object) {
     return object.IsSelfActive() && object.Find<Rectangle>();
@@ -132,11 +132,11 @@ void Carousel::OnStarted() {
     }
 }
 
-void Carousel::Turn(int way) {
+void Carousel::Turn(int direction) {
     _secondsSinceTurn = 0;
-    int next = _index + way;
-    while (CardAt(next) && CardAt(next + way) && RestOf(*CardAt(next)) == _rest) {
-        next += way;
+    int next = _index + direction;
+    while (CardAt(next) && CardAt(next + direction) && RestOf(*CardAt(next)) == _rest) {
+        next += direction;
     }
     GoTo(std::max(next, 0));
 }
@@ -206,10 +206,10 @@ void Carousel::OnPointerUp(const PointerEvent& event) {
         return;
     }
     if (_isDragged) {
-        const float way = Offset() - _dragStart;
+        const float dragged = Offset() - _dragStart;
         const int nearest = Nearest(Destination());
-        const bool isFlick = nearest == _index && std::abs(way) > FlickWay;
-        GoTo(std::max(0, isFlick ? _index + (way > 0 ? 1 : -1) : nearest));
+        const bool isFlick = nearest == _index && std::abs(dragged) > FlickDistance;
+        GoTo(std::max(0, isFlick ? _index + (dragged > 0 ? 1 : -1) : nearest));
     } else if (!startsAtEdge) {
         const Rectangle& area = Object().Get<Rectangle>();
         const float fromMiddle = area.ToLocal(event.position).x - area.LocalBox().Middle().x;
@@ -230,9 +230,9 @@ bool Carousel::OnWheel(float notches) {
     return true;
 }
 
-bool Carousel::OnStep(Vector2 way) {
-    const int next = _index + static_cast<int>(way.x);
-    if (way.x == 0 || next < 0 || next >= Count()) {
+bool Carousel::OnStep(Vector2 direction) {
+    const int next = _index + static_cast<int>(direction.x);
+    if (direction.x == 0 || next < 0 || next >= Count()) {
         return false;
     }
     GoTo(next);

@@ -36,7 +36,7 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
     /// Each notch moves on by one card.
     bool OnWheel(float notches) override;
-    bool OnStep(Vector2 way) override;
+    bool OnStep(Vector2 direction) override;
     void Reveal(const Rectangle& below) override;
     /// Returns the chosen card, so that keys always enter the row there.
     PointerTarget& EntranceTo(PointerTarget& below) const override;
@@ -57,7 +57,7 @@ protected:
 private:
     SceneObject* CardAt(int index) const;
     /// Chooses the next card in this direction for which the row has to scroll.
-    void Turn(int way);
+    void Turn(int direction);
     void ShowArrow(Button& arrow, bool isOpen) const;
     /// Returns the index of a card; -1 if it is no longer there.
     int IndexOf(const SceneObject& card) const;

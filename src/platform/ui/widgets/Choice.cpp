@@ -35,9 +35,9 @@ void Choice::OnPointerUp(const PointerEvent& event) {
     Control::OnPointerUp(end);
 }
 
-bool Choice::OnStep(Vector2 way) {
+bool Choice::OnStep(Vector2 direction) {
     const int before = _selected;
-    Select(_selected + static_cast<int>(way.x));
+    Select(_selected + static_cast<int>(direction.x));
     return _selected != before;
 }
 

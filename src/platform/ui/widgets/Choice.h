@@ -19,7 +19,7 @@ public:
     void OnEnabled() override { _shownAt.reset(); }
     void OnUpdate(float deltaSeconds) override;
     void OnPointerUp(const PointerEvent& event) override;
-    bool OnStep(Vector2 way) override;
+    bool OnStep(Vector2 direction) override;
 
     std::vector<Handle<Text>> captions;
     Handle<Rectangle> mark;

@@ -14,9 +14,9 @@ void Confetti::Throw() {
     const float side = Area().Size().x / std::max(Area().Size().y, 1.0f) / 2;
     _pieces.clear();
     for (int i = 0; i < Count; ++i) {
-        const float way = i % 2 ? 1.0f : -1.0f;
-        _pieces.push_back({{-way * (side + 0.02f), between(0.1f, 0.45f)},
-                           {way * between(0.2f, 2.2f), between(0.8f, 2.6f)},
+        const float direction = i % 2 ? 1.0f : -1.0f;
+        _pieces.push_back({{-direction * (side + 0.02f), between(0.1f, 0.45f)},
+                           {direction * between(0.2f, 2.2f), between(0.8f, 2.6f)},
                            between(0, 6),
                            between(3, 11),
                            Colors[i % std::size(Colors)]});

@@ -123,11 +123,11 @@ void InputField::OnStroke(const Stroke& stroke) {
 }
 
 /// Replaces the character before the caret with the next or previous one. Adds an "a" if there is none.
-void InputField::TurnLetter(int way) {
+void InputField::TurnLetter(int direction) {
     const size_t before = Before(_caret);
     const size_t known = before < _caret ? PadLetters.find(_text[before]) : std::string_view::npos;
     const size_t count = PadLetters.size();
-    const size_t next = known == std::string_view::npos ? 0 : (known + count + static_cast<size_t>(way)) % count;
+    const size_t next = known == std::string_view::npos ? 0 : (known + count + static_cast<size_t>(direction)) % count;
     _text.erase(before, _caret - before);
     _caret = before;
     Insert(static_cast<char32_t>(PadLetters[next]));

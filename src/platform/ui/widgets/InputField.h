@@ -35,7 +35,7 @@ public:
 
 private:
     void GiveFocus(TextTarget* target) const;
-    void TurnLetter(int way);
+    void TurnLetter(int direction);
     void Insert(char32_t letter);
     void Erase(size_t from, size_t to);
     size_t Before(size_t position) const;

@@ -7,7 +7,7 @@ namespace platform {
 namespace {
 
 constexpr float GlideDecay = 5;        // per second
-constexpr float NotchWay = 100;        // units per notch of the wheel, or per press of an arrow key
+constexpr float NotchDistance = 100;   // units per notch of the wheel, or per press of an arrow key
 constexpr float NotchDecay = 16;       // per second
 constexpr float ReturnDecay = 14;      // per second, when returning from beyond an end
 constexpr float BeyondEndShare = 0.4f; // fraction of a finger's movement that the content follows beyond an end
@@ -55,13 +55,13 @@ void ScrollView::OnPointerDown(const PointerEvent&) {
 
 void ScrollView::OnPointerDrag(const PointerEvent& event) {
     const Rectangle& view = Object().Get<Rectangle>();
-    float way = Along(view.ToLocal(event.position) - view.ToLocal(event.position - event.move));
+    float distance = Along(view.ToLocal(event.position) - view.ToLocal(event.position - event.move));
     const ScrollRange ends = GetScrollRange();
     if (_offset < ends.least || _offset > ends.most) {
-        way *= BeyondEndShare;
+        distance *= BeyondEndShare;
     }
-    _moved += way;
-    _offset += way;
+    _moved += distance;
+    _offset += distance;
 }
 
 void ScrollView::OnPointerUp(const PointerEvent&) {
@@ -78,7 +78,7 @@ bool ScrollView::OnWheel(float notches) {
     if (Range() <= 0 || HasPageAround()) {
         return false;
     }
-    Turn(-notches * NotchWay);
+    Turn(-notches * NotchDistance);
     return true;
 }
 
@@ -98,21 +98,21 @@ float ScrollView::Destination() const {
     return _goal.value_or(_offset + _speed / GlideDecay);
 }
 
-void ScrollView::Shift(float way) {
-    _offset += way;
+void ScrollView::Shift(float distance) {
+    _offset += distance;
     if (_goal) {
-        *_goal += way;
+        *_goal += distance;
     }
 }
 
-bool ScrollView::OnStep(Vector2 way) {
-    return Turn((_direction == Direction::Right ? way.x : -way.y) * NotchWay);
+bool ScrollView::OnStep(Vector2 direction) {
+    return Turn((_direction == Direction::Right ? direction.x : -direction.y) * NotchDistance);
 }
 
 /// Scrolls by a distance. Returns false if the view has already reached that end.
-bool ScrollView::Turn(float way) {
+bool ScrollView::Turn(float distance) {
     const float before = _goal.value_or(_offset);
-    GlideTo(std::clamp(before + way, 0.0f, Range()));
+    GlideTo(std::clamp(before + distance, 0.0f, Range()));
     return *_goal != before;
 }
 

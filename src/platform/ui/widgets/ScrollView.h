@@ -25,7 +25,7 @@ public:
     /// Ignores the wheel if all of the content is visible, or if this is a row inside a column that can scroll.
     bool OnWheel(float notches) override;
     /// Arrow keys scroll the view if there is no control that they could move to.
-    bool OnStep(Vector2 way) override;
+    bool OnStep(Vector2 direction) override;
 
     /// Returns how far the content is scrolled, in units.
     float Offset() const { return _offset; }
@@ -58,12 +58,12 @@ protected:
     /// Returns the offset at which the view would come to rest by itself.
     float Destination() const;
     /// Corrects the offset when the visible content has moved, so that it stays in place on the screen.
-    void Shift(float way);
+    void Shift(float distance);
 
 private:
     float Along(Vector2 v) const { return _direction == Direction::Right ? -v.x : v.y; }
     void ShowOffset();
-    bool Turn(float way);
+    bool Turn(float distance);
 
     const Direction _direction;
     float _offset = 0;

@@ -118,12 +118,12 @@ bool Stage::OnWheel(float notches) {
     return canBeTurned;
 }
 
-bool Stage::OnStep(Vector2 way) {
+bool Stage::OnStep(Vector2 direction) {
     constexpr float Degrees = 15;
     if (canBeTurned) {
-        _exhibit->Turner().Turn(-Degrees * way.x);
+        _exhibit->Turner().Turn(-Degrees * direction.x);
     }
-    return canBeTurned && way.x != 0;
+    return canBeTurned && direction.x != 0;
 }
 
 } // namespace platform

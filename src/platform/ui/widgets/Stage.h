@@ -38,7 +38,7 @@ public:
     bool WantsDrag(Vector2) const override { return canBeTurned; }
     bool OnWheel(float notches) override;
     bool CanBeSelected() const override { return canBeTurned; }
-    bool OnStep(Vector2 way) override;
+    bool OnStep(Vector2 direction) override;
 
     float startYaw = Look().yaw; // initial rotation of each object
     float greatestZoom = 3;
