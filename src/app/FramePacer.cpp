@@ -50,7 +50,7 @@ bool FramePacer::Advance(double seconds) {
         host.Advance(seconds);
         return true;
     }
-    _owed = std::min<double>(_owed + seconds, platform::Host::LongestFrameSeconds);
+    _owed = std::min<double>(_owed + seconds, platform::Host::MaxFrameSeconds);
     bool hasAdvanced = false;
     while (net::IGameReplayer* replayer = Recording()) {
         const float next = *replayer->NextFrameSeconds();

@@ -119,7 +119,7 @@ ScrollView& AddTextArea(Stack& card) {
     ScrollView& room = AddScrollView(card, Placement::Top(0), Direction::Down);
     Rectangle& area = room.Object().Get<Rectangle>();
     area.fitsContentHeight = true;
-    area.mostHeight = MostHeight;
+    area.maxHeight = MostHeight;
     return room;
 }
 

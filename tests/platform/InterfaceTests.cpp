@@ -250,7 +250,7 @@ TEST_F(InterfaceTest, TypesIntoAFieldOnlyWhileItHasTheFocus) {
     std::string submitted;
     field.OnSubmitted.Subscribe(lifetime, [&] { field.Set(""); });
     field.OnSubmitted.Subscribe(lifetime, [&](const std::string& text) { submitted = text; });
-    field.longest = 5;
+    field.maxLength = 5;
     Frame();
     Type("a");
     Frame();

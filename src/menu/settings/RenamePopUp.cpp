@@ -19,7 +19,7 @@ LocalisedText ValidateNickname(std::string_view nickname) {
 }
 
 void RenamePopUpWindowPresenter::Subscribe() {
-    view.input.longest = MostLetters;
+    view.input.maxLength = MostLetters;
     Offer();
     view.byPad.Object().SetActive(_host.Input().Device() == platform::InputDevice::Pad);
     ShowError("");

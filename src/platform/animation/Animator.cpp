@@ -10,9 +10,9 @@ namespace platform {
 
 namespace {
 
-constexpr float LongestStep = 2; // metres per frame; any longer movement is a teleport
+constexpr float MaxStep = 2; // metres per frame; any longer movement is a teleport
 constexpr float PaceSeconds = 0.08f;
-constexpr float Fastest = 1000; // limits speed multipliers, which can be infinite after a division by zero
+constexpr float MaxSpeed = 1000; // limits speed multipliers, which can be infinite after a division by zero
 
 /// Adds a weighted rotation to a sum. As q and -q are the same rotation, adds whichever is closer to the sum.
 void Add(core::Quaternion& sum, const core::Quaternion& rotation, float weight) {
@@ -111,7 +111,7 @@ void Animator::MeasureMovement(float seconds) {
     const core::Vector3 position = Object().Position();
     core::Vector3 movement = position - _lastPosition.value_or(position);
     _lastPosition = position;
-    if (seconds <= 0 || movement.length2() > LongestStep * LongestStep) {
+    if (seconds <= 0 || movement.length2() > MaxStep * MaxStep) {
         movement = {};
     }
     movement.setY(0);
@@ -235,7 +235,7 @@ void Animator::ForEachClip(const AnimationSet::State& state, const F& call) cons
 
 void Animator::Go(Playing& playing, float seconds) const {
     const float speed = playing.state->speedBy ? Get(*playing.state->speedBy) : 1;
-    playing.seconds += seconds * std::clamp(speed, -Fastest, Fastest);
+    playing.seconds += seconds * std::clamp(speed, -MaxSpeed, MaxSpeed);
 }
 
 /// Advances the shared phase. The first layer with clips that advance with distance sets the length of a cycle.

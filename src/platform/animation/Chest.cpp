@@ -177,8 +177,9 @@ void BuildChest(SceneObject& chest, ChestKind kind) {
 }
 
 void OpenChest(const SceneObject& chest, float share) {
-    constexpr float Widest = 105; // degrees
-    chest.FindInChildren("Lid")->SetLocalRotation(core::QuaternionUtility::RotationAxisDeg({1, 0, 0}, -Widest * share));
+    constexpr float OpenDegrees = 105; // degrees
+    chest.FindInChildren("Lid")->SetLocalRotation(
+        core::QuaternionUtility::RotationAxisDeg({1, 0, 0}, -OpenDegrees * share));
 }
 
 void LightChest(const SceneObject& chest, const Color& color, float strength) {

@@ -55,8 +55,8 @@ void RagdollWorld::AddFixed(std::shared_ptr<btCollisionShape> shape, const core:
 
 void RagdollWorld::OnAnimate(float deltaSeconds) {
     constexpr float StepSeconds = 1.0f / 90;
-    constexpr int MostSteps = 9;
-    _physics->world.stepSimulation(deltaSeconds, MostSteps, StepSeconds);
+    constexpr int MaxSteps = 9;
+    _physics->world.stepSimulation(deltaSeconds, MaxSteps, StepSeconds);
 }
 
 struct Ragdoll::Body {

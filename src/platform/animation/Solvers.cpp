@@ -38,12 +38,12 @@ void Reach(const Limb& limb) {
     const SceneObject* space = limb.upper.Parent();
     const float upperLength = limb.lower.LocalPosition().length();
     const btVector3 offset = (space ? space->ToLocal(limb.end.Position()) : limb.end.Position()) - root;
-    const float shortest = std::abs(upperLength - limb.lowerLength) + 0.01f;
-    const float longest = (upperLength + limb.lowerLength) * 0.999f;
-    const float distance = std::clamp(offset.length(), shortest, longest);
+    const float minReach = std::abs(upperLength - limb.lowerLength) + 0.01f;
+    const float maxReach = (upperLength + limb.lowerLength) * 0.999f;
+    const float distance = std::clamp(offset.length(), minReach, maxReach);
     const btVector3 direction = offset.length2() > 0 ? offset.normalized() : btVector3(0, -1, 0);
-    if (offset.length() > longest) {
-        const btVector3 reached = root + direction * longest;
+    if (offset.length() > maxReach) {
+        const btVector3 reached = root + direction * maxReach;
         limb.end.SetPosition(space ? space->ToWorld(reached) : core::Vector3(reached));
     }
     const btVector3 side = (limb.joint - direction * limb.joint.dot(direction)).normalized();
@@ -127,8 +127,8 @@ void Steps::Stand(float seconds) {
 }
 
 void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
-    constexpr float Farthest = 0.14f; // metres from its rest position
-    constexpr float MostDegrees = 35;
+    constexpr float MaxDistance = 0.14f; // metres from its rest position
+    constexpr float MaxDegrees = 35;
     constexpr float StepSeconds = 0.2f;
     constexpr float Lift = 0.07f;
     const core::Vector3 position = foot.object->Position();
@@ -142,7 +142,7 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
         return;
     }
     const float twist = core::QuaternionUtility::Angle(foot.turn, turn);
-    if (mayStep && (distance > Farthest || twist > MostDegrees)) {
+    if (mayStep && (distance > MaxDistance || twist > MaxDegrees)) {
         foot.from = foot.position;
         foot.turnFrom = foot.turn;
         foot.step = 0;
@@ -164,12 +164,12 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
 void Steps::Lean(float seconds) {
     constexpr float MomentumSeconds = 0.2f;
     constexpr float DegreesPerSpeed = 2.2f; // per m/s of speed change
-    constexpr float MostDegrees = 11;
+    constexpr float MaxDegrees = 11;
     const core::Vector3 velocity =
         core::QuaternionUtility::Rotate(Object().Rotation(), Object().Get<Animator>().Velocity());
     _momentum += (velocity - _momentum) * (1 - std::exp(-seconds / MomentumSeconds));
     const btVector3 change = core::QuaternionUtility::Rotate(Object().Rotation().inverse(), velocity - _momentum);
-    const auto degrees = [&](float speed) { return std::clamp(speed * DegreesPerSpeed, -MostDegrees, MostDegrees); };
+    const auto degrees = [&](float speed) { return std::clamp(speed * DegreesPerSpeed, -MaxDegrees, MaxDegrees); };
     const core::Quaternion lean =
         core::QuaternionUtility::RotationYawPitchRollDeg(core::Vector3(degrees(change.z()), 0, degrees(-change.x())));
     _hips->SetLocalRotation(lean * _hips->LocalRotation());
@@ -186,7 +186,7 @@ void FootPlacement::OnCreated() {
 }
 
 void FootPlacement::Settle(float seconds) {
-    constexpr float HighestStep = 0.45f;
+    constexpr float MaxStepHeight = 0.45f;
     constexpr float StepSeconds = 0.06f;
     const bool isIdle = weight <= 0 && std::ranges::all_of(_feet, [](const Foot& foot) { return foot.lift == 0; });
     if (isIdle) {
@@ -197,8 +197,9 @@ void FootPlacement::Settle(float seconds) {
         const float height = Object().Position().y();
         float lift = 0;
         if (weight > 0) {
-            const float step = _probe(foot.object->Position() + btVector3(0, HighestStep, 0)).value_or(height) - height;
-            lift = std::abs(step) <= HighestStep ? step * weight : 0;
+            const float step =
+                _probe(foot.object->Position() + btVector3(0, MaxStepHeight, 0)).value_or(height) - height;
+            lift = std::abs(step) <= MaxStepHeight ? step * weight : 0;
         }
         foot.lift += (lift - foot.lift) * (1 - std::exp(-seconds / StepSeconds));
         if (std::abs(foot.lift) < 1e-3f && lift == 0) {

@@ -12,7 +12,7 @@ namespace {
 
 /// How long a device may take to play the rest of its buffer, or to fade out without a click.
 constexpr float TailSeconds = 0.25f;
-constexpr float LowestPitch = 0.01f; // above 0, so that every one-shot ends
+constexpr float MinPitch = 0.01f; // above 0, so that every one-shot ends
 
 } // namespace
 
@@ -93,7 +93,7 @@ void AudioMixer::Advance(float seconds, bool isGameResting, bool isMuted) {
     }
     for (Slot& slot : _slots) {
         if (slot.clip) {
-            slot.secondsLeft -= slot.secondsLeft > 0 ? seconds * std::max(slot.parameters.pitch, LowestPitch) : seconds;
+            slot.secondsLeft -= slot.secondsLeft > 0 ? seconds * std::max(slot.parameters.pitch, MinPitch) : seconds;
             if (slot.secondsLeft < -TailSeconds) {
                 slot.clip = nullptr;
                 slot.parameters.group = nullptr;
@@ -107,7 +107,7 @@ VoiceState AudioMixer::Hear(const Slot& slot, bool isGameResting) const {
     const SoundParameters& parameters = slot.parameters;
     VoiceState heard{.clip = &slot.clip,
                      .generation = slot.generation,
-                     .pitch = std::max(parameters.pitch, LowestPitch),
+                     .pitch = std::max(parameters.pitch, MinPitch),
                      .loops = parameters.loops};
     if (!slot.clip || slot.isStopped || (parameters.pausesWithGame && isGameResting)) {
         return heard;

@@ -12,7 +12,7 @@ namespace platform {
 /// Reads the pixels of an image after libpng has read its header. Throws if `isBegun` is false, which means that the
 /// header couldn't be read.
 static Bitmap Read(png_image& image, bool isBegun, const std::string& name) {
-    constexpr png_uint_32 LongestSide = 8192; // GPUs may not support larger textures
+    constexpr png_uint_32 MaxSide = 8192; // GPUs may not support larger textures
     const auto fail = [&](const char* why) {
         png_image_free(&image);
         throw core::Error("Can't read " + name + ": " + why);
@@ -20,7 +20,7 @@ static Bitmap Read(png_image& image, bool isBegun, const std::string& name) {
     if (!isBegun) {
         fail(image.message);
     }
-    if (image.width > LongestSide || image.height > LongestSide) {
+    if (image.width > MaxSide || image.height > MaxSide) {
         fail("it is too large");
     }
     image.format = PNG_FORMAT_RGB;

@@ -7,9 +7,9 @@ namespace {
 /// Returns the number of samples per pixel for anti-aliasing: four, or the driver's maximum if that is lower.
 GLsizei EdgeSamples() {
     constexpr GLint Wanted = 4;
-    GLint most = 0;
-    glGetIntegerv(GL_MAX_SAMPLES, &most);
-    return std::min(Wanted, most);
+    GLint max = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &max);
+    return std::min(Wanted, max);
 }
 
 GLenum AttachmentOf(GLenum internalFormat) {

@@ -15,8 +15,8 @@ float OutsideOf(const BoundingBox& wall, const core::Vector3& eye, int axis) {
 } // namespace
 
 void Occlusion::Look(std::span<const BoundingBox> walls, const Projection& projection) {
-    constexpr size_t MostWalls = 24;
-    constexpr float Smallest = 0.03f;
+    constexpr size_t MaxWalls = 24;
+    constexpr float MinSize = 0.03f;
     const core::Vector3& eye = projection.camera.position;
     const Frustum picture(projection.viewProjection);
     const float corner = projection.camera.nearest * std::hypot(1.0f, projection.x, projection.y);
@@ -31,11 +31,11 @@ void Occlusion::Look(std::span<const BoundingBox> walls, const Projection& proje
         const core::Vector3 faces(wall.halfSize.y() * wall.halfSize.z(), wall.halfSize.z() * wall.halfSize.x(),
                                   wall.halfSize.x() * wall.halfSize.y());
         const float size = 4 * outside.absolute().dot(faces) / (distance2 * std::sqrt(distance2));
-        if (size > Smallest) {
+        if (size > MinSize) {
             _largest.emplace_back(size, &wall);
         }
     }
-    const size_t count = std::min(_largest.size(), MostWalls);
+    const size_t count = std::min(_largest.size(), MaxWalls);
     std::ranges::partial_sort(_largest, _largest.begin() + static_cast<ptrdiff_t>(count), std::greater<>());
     for (size_t i = 0; i < count; ++i) {
         _shades.push_back(ShadeOf(*_largest[i].second, eye));

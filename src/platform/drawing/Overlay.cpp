@@ -6,7 +6,7 @@ namespace platform {
 
 namespace {
 
-constexpr float FarthestLabel = 60; // metres
+constexpr float MaxLabelDistance = 60; // metres
 constexpr float Margin = 10;
 const TextStyle Style{.size = 15};
 
@@ -16,7 +16,7 @@ void PaintOverlay(Painter& painter, const DrawList& list, const DebugLines& line
     const Projection projection(list.camera, screen);
     for (const DebugLines::Label& label : lines.Labels()) {
         const auto position = projection.WorldToScreen(label.position);
-        if (position && position->z() < FarthestLabel) {
+        if (position && position->z() < MaxLabelDistance) {
             painter.Draw(TextLayout::Of(label.text, Style), {position->x(), position->y()}, label.color);
         }
     }

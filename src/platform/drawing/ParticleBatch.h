@@ -42,11 +42,11 @@ struct ParticleBatch {
         int layer;
     };
 
-    static constexpr size_t Usual = 4096; // initial capacity, to avoid allocations during a match
+    static constexpr size_t InitialCapacity = 4096; // initial capacity, to avoid allocations during a match
 
     ParticleBatch() {
-        specks.reserve(Usual);
-        bands.reserve(Usual / 4);
+        specks.reserve(InitialCapacity);
+        bands.reserve(InitialCapacity / 4);
     }
     void Clear() {
         specks.clear();

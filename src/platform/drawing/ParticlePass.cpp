@@ -25,9 +25,9 @@ ParticlePass::ParticlePass() : _program({shaders::ParticleVertex}, {shaders::Par
     glEnableVertexAttribArray(2);
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
                           reinterpret_cast<const void*>(offsetof(Vertex, color)));
-    _quads.reserve(ParticleBatch::Usual);
-    _order.reserve(ParticleBatch::Usual);
-    _sorted.reserve(ParticleBatch::Usual);
+    _quads.reserve(ParticleBatch::InitialCapacity);
+    _order.reserve(ParticleBatch::InitialCapacity);
+    _sorted.reserve(ParticleBatch::InitialCapacity);
 }
 
 void ParticlePass::Draw(const ParticleBatch& batch, TextureStore& textures, const Projection& projection) {

@@ -216,8 +216,8 @@ void Renderer::SetQuality(int level) {
 }
 
 void Renderer::SetWorldScale(float scale) {
-    constexpr float Least = 0.25f;
-    _worldScale = std::clamp(scale, Least, 1.0f);
+    constexpr float MinScale = 0.25f;
+    _worldScale = std::clamp(scale, MinScale, 1.0f);
 }
 
 void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, int height) {

@@ -8,8 +8,9 @@ namespace platform {
 
 namespace {
 
-constexpr int SquareSide = 32;    // texels
-constexpr int LargestKept = 4096; // texels; above this, a second map for static shadows would take too much GPU memory
+constexpr int SquareSide = 32; // texels
+constexpr int MaxCachedSize =
+    4096; // texels; above this, a second map for static shadows would take too much GPU memory
 constexpr uint8_t Touched = 1, Worn = 2;
 
 /// Whether the camera is near the centre of the area with shadows. Cameras far away show separate scenes, and the
@@ -23,7 +24,7 @@ bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
 /// texels.
 core::Vector2 ReachOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
     constexpr float HalfHeight = 6; // half the range of heights at which shadows fall between walls
-    constexpr float MostStretched = 1.5f;
+    constexpr float MaxStretch = 1.5f;
     core::Vector2 reach{sun.shadowReach, sun.shadowReach};
     const core::Vector2 steep{std::abs(slant.x), std::abs(slant.y)};
     if (hasWalls) {
@@ -31,9 +32,9 @@ core::Vector2 ReachOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
     }
     const float x = reach.y * steep.x / std::max(steep.y, 0.01f);
     const float y = reach.x * steep.y / std::max(steep.x, 0.01f);
-    if (x > reach.x && x < MostStretched * reach.x) {
+    if (x > reach.x && x < MaxStretch * reach.x) {
         reach.x = x;
-    } else if (y > reach.y && y < MostStretched * reach.y) {
+    } else if (y > reach.y && y < MaxStretch * reach.y) {
         reach.y = y;
     }
     return reach;
@@ -73,7 +74,7 @@ bool IsSame(const core::Matrix4& a, const core::Matrix4& b) {
 ShadowMap::ShadowMap(int size)
     : _size(size),
       _squares(size / SquareSide),
-      _canKeep(size <= LargestKept),
+      _canKeep(size <= MaxCachedSize),
       _touched(static_cast<size_t>(_squares) * _squares),
       _mendProgram({shaders::MendVertex}, {shaders::MendFragment}) {
     const auto addMap = [&](GLuint frame, GLuint map, gl::Filter filter) {

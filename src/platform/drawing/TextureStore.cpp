@@ -8,7 +8,7 @@
 namespace platform {
 
 // How many frames the memory is kept without use, so that cameras don't have to wait for it if they soon draw again.
-constexpr int LongestRest = 300;
+constexpr int MaxIdleFrames = 300;
 
 void TextureStore::FillAnew(Loaded& loaded, const Texture& texture) {
     const size_t length = texture.pixels.size() / static_cast<size_t>(texture.height);
@@ -34,7 +34,7 @@ void TextureStore::FillAnew(Loaded& loaded, const Texture& texture) {
 
 void TextureStore::Clean() {
     std::erase_if(_textures, [](const auto& texture) { return texture.second.source.expired(); });
-    if (!_keepsSamples && ++_restedFrames > LongestRest) {
+    if (!_keepsSamples && ++_idleFrames > MaxIdleFrames) {
         _samples = {};
     }
 }
@@ -120,7 +120,7 @@ GLuint TextureStore::FrameOf(const std::shared_ptr<const Texture>& texture) {
         gl::CheckFrameBuffer();
     }
     MakeSamples(texture->width, texture->height);
-    _restedFrames = 0;
+    _idleFrames = 0;
     return _samples.frame;
 }
 

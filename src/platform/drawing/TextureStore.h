@@ -59,7 +59,7 @@ private:
     std::unordered_map<const Texture*, Loaded> _textures;
     Samples _samples;
     bool _keepsSamples = false;
-    int _restedFrames = 0; // since a camera last drew to a texture
+    int _idleFrames = 0; // since a camera last drew to a texture
 };
 
 } // namespace platform

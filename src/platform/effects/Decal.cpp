@@ -64,8 +64,8 @@ Material Decal::Picture(std::string_view name, const Color& color) {
 }
 
 void Decal::Bake() {
-    constexpr float LeastFacing = 0.15f; // surfaces at a sharper angle would show streaks
-    constexpr float Lift = 0.004f;       // metres off the surface
+    constexpr float MinFacing = 0.15f; // surfaces at a sharper angle would show streaks
+    constexpr float Lift = 0.004f;     // metres off the surface
     DrawList seen;
     Object().Tree().Draw(seen);
     Mesh mesh;
@@ -83,7 +83,7 @@ void Decal::Bake() {
                 };
                 const core::Vector3 a = corner(0), b = corner(1), c = corner(2);
                 core::Vector3 normal = (b - a).cross(c - a);
-                if (normal.length2() < 1e-12f || normal.normalize().dot(forward) < LeastFacing) {
+                if (normal.length2() < 1e-12f || normal.normalize().dot(forward) < MinFacing) {
                     continue;
                 }
                 polygon.clear();

@@ -135,12 +135,12 @@ void ParticleSystem::Draw(const Particle& particle, ParticleBatch& batch) const 
     if (pictures.size() == 1) {
         return Draw(particle, batch, pictures.front(), 1);
     }
-    constexpr float Least = 0.04f; // smallest opacity at which the next animation frame is worth drawing
+    constexpr float MinShare = 0.04f; // smallest opacity at which the next animation frame is worth drawing
     const float frame = particle.age / particle.seconds * static_cast<float>(pictures.size() - 1);
     const auto index = static_cast<size_t>(frame);
     const float next = frame - static_cast<float>(index);
     Draw(particle, batch, pictures[index], 1 - next);
-    if (next > Least && index + 1 < pictures.size()) {
+    if (next > MinShare && index + 1 < pictures.size()) {
         Draw(particle, batch, pictures[index + 1], next);
     }
 }

@@ -49,9 +49,9 @@ void Trail::OnLateUpdate(float deltaSeconds) {
         --_count;
     }
     // The first point follows the object until the next one is due.
-    const float spacing = ribbon.Seconds / (Most - 2);
+    const float spacing = ribbon.Seconds / (MaxPoints - 2);
     if (_count < 2 || _points[1].age >= spacing) {
-        _count = std::min(_count + 1, Most);
+        _count = std::min(_count + 1, MaxPoints);
         std::move_backward(_points.begin(), _points.begin() + _count - 1, _points.begin() + _count);
     }
     _points[0] = {position, 0};

@@ -35,9 +35,9 @@ private:
         core::Vector3 position;
         float age;
     };
-    static constexpr size_t Most = 48;
+    static constexpr size_t MaxPoints = 48;
 
-    std::array<Point, Most> _points; // the newest first
+    std::array<Point, MaxPoints> _points; // the newest first
     size_t _count = 0;
 };
 

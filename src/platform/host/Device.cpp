@@ -95,7 +95,7 @@ void Device::FindGraphics() {
     graphicsDevice.name = GraphicsText(GL_RENDERER);
     graphicsDevice.vendor = GraphicsText(GL_VENDOR);
     graphicsDevice.shaderLevel = epoxy_glsl_version();
-    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &graphicsDevice.largestTexture);
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &graphicsDevice.maxTextureSize);
 }
 
 void Device::ReturnFreeMemory() {

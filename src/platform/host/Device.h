@@ -11,7 +11,7 @@ struct GraphicsDevice {
     int id = 0;
     int shaderLevel = 0; // version of GLSL, e.g. 330 for 3.30
     int memoryMegabytes = 0;
-    int largestTexture = 0;
+    int maxTextureSize = 0;
 };
 
 /// The program's memory use, in bytes.

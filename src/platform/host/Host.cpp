@@ -12,9 +12,9 @@ Host::~Host() {
 }
 
 void Host::Advance(double seconds) {
-    const float longest = _clock.isOnline ? core::TimingSettings::MaxOnlineFrameSeconds : LongestFrameSeconds;
+    const float maxSeconds = _clock.isOnline ? core::TimingSettings::MaxOnlineFrameSeconds : MaxFrameSeconds;
     // A float, because recordings store the time of a frame with this precision.
-    const auto frameSeconds = static_cast<float>(std::min<double>(seconds, longest));
+    const auto frameSeconds = static_cast<float>(std::min<double>(seconds, maxSeconds));
     _clock.AdvancePaused(seconds - frameSeconds);
     _clock.Advance(frameSeconds);
     if (_isHidden) {

@@ -19,7 +19,7 @@ public:
     /// The longest time that a frame can advance the game. After a longer frame (a stall, a breakpoint), the game slows
     /// down instead of catching up. In matches with other people, core::TimingSettings::MaxOnlineFrameSeconds applies
     /// instead.
-    static constexpr float LongestFrameSeconds = 0.1f;
+    static constexpr float MaxFrameSeconds = 0.1f;
 
     ~Host();
 

@@ -133,14 +133,14 @@ void FitIntoDisplay(SDL_Window* window) {
     }
     SDL_GetWindowBordersSize(window, &above, &left, &below, &right);
     SDL_GetWindowSize(window, &width, &height);
-    const int mostWidth = room.w - left - right;
-    const int mostHeight = room.h - above - below;
-    if (width > mostWidth || height > mostHeight) {
-        width = std::min(width, mostWidth);
-        height = std::min(height, mostHeight);
+    const int maxWidth = room.w - left - right;
+    const int maxHeight = room.h - above - below;
+    if (width > maxWidth || height > maxHeight) {
+        width = std::min(width, maxWidth);
+        height = std::min(height, maxHeight);
         SDL_SetWindowSize(window, width, height);
-        SDL_SetWindowPosition(window, room.x + left + (mostWidth - width) / 2,
-                              room.y + above + (mostHeight - height) / 2);
+        SDL_SetWindowPosition(window, room.x + left + (maxWidth - width) / 2,
+                              room.y + above + (maxHeight - height) / 2);
     }
 }
 
@@ -288,16 +288,16 @@ void Window::Present() {
     // behind the input, and memory use would keep growing.
     const GLsync last = std::exchange(_state->presented, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
     if (last) {
-        constexpr GLuint64 LongestNanoseconds = 1'000'000'000;
-        glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, LongestNanoseconds);
+        constexpr GLuint64 TimeoutNanoseconds = 1'000'000'000;
+        glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, TimeoutNanoseconds);
         glDeleteSync(last);
     }
 }
 
 double Window::FrameSeconds(int framesPerSecond) const {
-    constexpr int UsualRate = 60;
+    constexpr int DefaultRefreshRate = 60;
     const int rate = RefreshRate();
-    const double shownSeconds = 1.0 / (rate > 0 ? rate : UsualRate);
+    const double shownSeconds = 1.0 / (rate > 0 ? rate : DefaultRefreshRate);
     const double wantedSeconds = framesPerSecond > 0 ? 1.0 / framesPerSecond : 0;
     return std::max(shownSeconds, wantedSeconds) - 0.1 * shownSeconds;
 }

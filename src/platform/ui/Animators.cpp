@@ -35,8 +35,8 @@ core::Routine Punch(const Handle<SceneObject>& object, float scale, float streng
 
 void AAnimator::Finish() {
     constexpr float Long = 3600;
-    constexpr int MostSteps = 8; // a routine can have several steps, and each needs a call of its own
-    for (int step = 0; step < MostSteps; ++step) {
+    constexpr int MaxSteps = 8; // a routine can have several steps, and each needs a call of its own
+    for (int step = 0; step < MaxSteps; ++step) {
         _scheduler.Advance(Long);
     }
     Stop();
@@ -58,10 +58,10 @@ core::Routine ProgressImage::Change(float from, float to, float duration, Ease e
 }
 
 void ProgressImage::Show(float value) {
-    constexpr float Least = 0.001f;
+    constexpr float MinAlpha = 0.001f;
     _value = value;
     Rectangle& area = Object().Get<Rectangle>();
-    area.alpha = std::abs(value) < Least ? 0 : 1;
+    area.alpha = std::abs(value) < MinAlpha ? 0 : 1;
     const SceneObject* parent = Object().Parent();
     const float whole = parent ? parent->Get<Rectangle>().Size().x : 0;
     const float share = std::clamp(value, 0.0f, 1.0f);
@@ -92,12 +92,12 @@ void SlicedBarAnimator::Animate(float value, float lastValue) {
 }
 
 SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& placement, const Color& color) {
-    constexpr float LeastWidth = 8;
+    constexpr float MinWidth = 8;
     constexpr float Radius = 4;
     Rectangle& track = AddRectangle(parent, "Bar", placement);
     track.Object().Add<Plate>(Style::Sunken, Style::Track).corner = Radius;
     const auto addPart = [&](const Color& ink) -> ProgressImage& {
-        return AddImage(track, Placement::Fill(), Sprite::Round(Radius), ink).Object().Add<ProgressImage>(LeastWidth);
+        return AddImage(track, Placement::Fill(), Sprite::Round(Radius), ink).Object().Add<ProgressImage>(MinWidth);
     };
     ProgressImage& heal = addPart(Style::Lighter(color, 0.6f));
     ProgressImage& damage = addPart(Style::Bad);
@@ -159,9 +159,9 @@ void ChangeText::Forget() {
 }
 
 void TextAnimator::SetAmount(int amount, int totalAmount) {
-    constexpr int MostShown = 999;
+    constexpr int MaxTotalShown = 999;
     Object().Get<Text>().Set(
-        Plain(core::Format("{0}/{1}", amount, totalAmount > MostShown ? "999+" : std::to_string(totalAmount))));
+        Plain(core::Format("{0}/{1}", amount, totalAmount > MaxTotalShown ? "999+" : std::to_string(totalAmount))));
 }
 
 core::Routine TextAnimator::Flash() {

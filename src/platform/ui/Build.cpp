@@ -184,10 +184,10 @@ Toggle& AddTab(Parent parent, const Placement& placement, const LocalisedText& c
     return toggle;
 }
 
-Slider& AddSlider(Parent parent, const Placement& placement, float least, float most, float value) {
+Slider& AddSlider(Parent parent, const Placement& placement, float min, float max, float value) {
     Rectangle& area = AddRectangle(parent, "Slider", placement);
     area.isTouchable = true;
-    Slider& slider = area.Object().Add<Slider>(least, most);
+    Slider& slider = area.Object().Add<Slider>(min, max);
     Rectangle& track = AddRectangle(area, "Track", Placement::Part({0, 0.5f}, {1, 0.5f}));
     track.placement.size = {-KnobSize, 8};
     track.Object().Add<Plate>(Style::Track).corner = 4;

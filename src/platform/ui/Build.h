@@ -79,7 +79,7 @@ Toggle& AddSwitch(Parent parent, const Placement& placement, const LocalisedText
 /// Adds a tab. Its parent must have a ToggleGroup.
 Toggle& AddTab(Parent parent, const Placement& placement, const LocalisedText& caption);
 
-Slider& AddSlider(Parent parent, const Placement& placement, float least, float most, float value);
+Slider& AddSlider(Parent parent, const Placement& placement, float min, float max, float value);
 /// Adds a control for a few short options. Use a drop-down for more.
 Choice& AddChoice(Parent parent, const Placement& placement, const std::vector<LocalisedText>& options,
                   int selected = 0);

@@ -81,7 +81,7 @@ void Toggle::Show() {
 
 void Slider::OnUpdate(float deltaSeconds) {
     Control::OnUpdate(deltaSeconds);
-    const float share = most > least ? (_value - least) / (most - least) : 0;
+    const float share = max > min ? (_value - min) / (max - min) : 0;
     if (filled) {
         filled->placement.anchorMax.x = share;
     }
@@ -101,7 +101,7 @@ void Slider::OnPointerDrag(const PointerEvent& event) {
             filled && filled->Object().Parent() ? filled->Object().Parent()->Find<Rectangle>() : &Area();
         const Box& box = track->LocalBox();
         const float share = (track->ToLocal(event.position).x - box.min.x) / std::max(box.Size().x, 1.0f);
-        SetValue(least + std::clamp(share, 0.0f, 1.0f) * (most - least));
+        SetValue(min + std::clamp(share, 0.0f, 1.0f) * (max - min));
     }
 }
 
@@ -112,9 +112,9 @@ bool Slider::OnStep(Vector2 direction) {
 
 void Slider::SetValue(float value) {
     if (step > 0) {
-        value = least + std::round((value - least) / step) * step;
+        value = min + std::round((value - min) / step) * step;
     }
-    value = std::clamp(value, least, std::max(least, most));
+    value = std::clamp(value, min, std::max(min, max));
     if (value != _value) {
         _value = value;
         OnChanged(value);

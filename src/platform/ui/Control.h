@@ -97,7 +97,7 @@ class Slider : public Control {
 public:
     core::Event<float> OnChanged;
 
-    Slider(float least, float most) : least(least), most(most) {}
+    Slider(float min, float max) : min(min), max(max) {}
 
     void OnUpdate(float deltaSeconds) override;
     void OnPointerDown(const PointerEvent& event) override;
@@ -108,10 +108,10 @@ public:
     float Value() const { return _value; }
     void SetValue(float value);
     /// Returns the change for one press of an arrow key.
-    float Stride() const { return step > 0 ? step : (most - least) / strides; }
+    float Stride() const { return step > 0 ? step : (max - min) / strides; }
 
-    float least;
-    float most;
+    float min;
+    float max;
     float step = 0;           // 0 allows all values
     float strides = 20;       // number of key presses from end to end, if `step` is 0
     Handle<Rectangle> filled; // the part of the track up to the value

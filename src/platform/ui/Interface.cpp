@@ -46,9 +46,9 @@ bool Interface::HidesWorld() const {
 }
 
 int Interface::DragThreshold() const {
-    constexpr int Least = 8; // pixels at the density below, which early phones had
-    constexpr float ItsDotsPerInch = 160;
-    return std::max(Least, static_cast<int>(_dotsPerInch * Least / ItsDotsPerInch));
+    constexpr int MinThreshold = 8; // pixels at the density below, which early phones had
+    constexpr float ReferenceDotsPerInch = 160;
+    return std::max(MinThreshold, static_cast<int>(_dotsPerInch * MinThreshold / ReferenceDotsPerInch));
 }
 
 Rectangle* Interface::Find(Vector2 screen) const {

@@ -16,7 +16,7 @@ Vector2 Rectangle::Measure(float width) const {
                            : graphic   ? graphic->Measure(width)
                                        : Vector2{};
     return {fitsContentWidth ? wanted.x : placement.size.x,
-            fitsContentHeight ? std::min(wanted.y, mostHeight) : placement.size.y};
+            fitsContentHeight ? std::min(wanted.y, maxHeight) : placement.size.y};
 }
 
 } // namespace platform

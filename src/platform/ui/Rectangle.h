@@ -21,7 +21,7 @@ public:
     // Use the size of the content instead of the size in the placement
     bool fitsContentWidth = false;
     bool fitsContentHeight = false;
-    float mostHeight = std::numeric_limits<float>::infinity(); // upper limit for fitsContentHeight
+    float maxHeight = std::numeric_limits<float>::infinity(); // upper limit for fitsContentHeight
     /// The rectangle's share of the spare space in a row or column.
     float growth = 0;
     /// Stops pointers that go down on it from reaching anything behind it, including the game.

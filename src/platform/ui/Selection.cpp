@@ -15,7 +15,7 @@ namespace platform {
 
 namespace {
 
-constexpr size_t MostRemembered = 16;
+constexpr size_t MaxRemembered = 16;
 
 std::optional<Vector2> DirectionOf(Key key) {
     switch (key) {
@@ -133,13 +133,13 @@ void Selection::Enter(Rectangle& window) {
 /// Returns the control that is now closest to where the selected one was, if its list has been rebuilt.
 PointerTarget* Selection::Successor() const {
     PointerTarget* nearest = nullptr;
-    float least = std::numeric_limits<float>::infinity();
+    float shortest = std::numeric_limits<float>::infinity();
     if (_list && _list->IsActive()) {
         _interface.LayOut(); // new controls have no position before this
         for (PointerTarget* target : _interface.Reachable()) {
             const float distance = (OnScreen(*target).Middle() - _lastBox.Middle()).Length();
-            if (target->CanBeSelected() && target->Object().Parent() == _list.Get() && distance < least) {
-                least = distance;
+            if (target->CanBeSelected() && target->Object().Parent() == _list.Get() && distance < shortest) {
+                shortest = distance;
                 nearest = target;
             }
         }
@@ -230,7 +230,7 @@ void Selection::Accept(PointerTarget& target) {
 
 void Selection::Press() {
     std::erase_if(_pressed, [this](const Pressed& pressed) { return pressed.target == _selected; });
-    if (_pressed.size() == MostRemembered) {
+    if (_pressed.size() == MaxRemembered) {
         _pressed.erase(_pressed.begin());
     }
     _pressed.push_back({_selected, _list, OnScreen(*_selected).Middle()});
@@ -252,12 +252,12 @@ void Selection::Move(Vector2 direction) {
         return;
     }
     PointerTarget* nearest = nullptr;
-    float least = std::numeric_limits<float>::infinity();
+    float shortest = std::numeric_limits<float>::infinity();
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
     for (PointerTarget* target : reachable) {
-        const float distance = target->CanBeSelected() ? Distance(*_selected, *target, direction) : least;
-        if (distance < least) {
-            least = distance;
+        const float distance = target->CanBeSelected() ? Distance(*_selected, *target, direction) : shortest;
+        if (distance < shortest) {
+            shortest = distance;
             nearest = target;
         }
     }

@@ -33,7 +33,7 @@ Box Text::BoundsOfText(const Box& box) {
 const TextLayout& Text::LayOut(float width) {
     constexpr float Rounding = 0.01f;
     const int language = core::Languages::Shared().Version();
-    if (!_isKnown || width < _least - Rounding || width > _most + Rounding || _knownStyle != style ||
+    if (!_isKnown || width < _minWidth - Rounding || width > _maxWidth + Rounding || _knownStyle != style ||
         _knownLanguage != language) {
         _layout = TextLayout::Of(_text.ToText(), style, width);
         _painted = {};
@@ -41,8 +41,8 @@ const TextLayout& Text::LayOut(float width) {
         _isKnown = true;
         _knownStyle = style;
         _knownLanguage = language;
-        _least = std::min(width, _layout.size.x);
-        _most = _layout.isBroken ? width : std::numeric_limits<float>::infinity();
+        _minWidth = std::min(width, _layout.size.x);
+        _maxWidth = _layout.isBroken ? width : std::numeric_limits<float>::infinity();
     }
     return _layout;
 }

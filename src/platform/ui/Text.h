@@ -40,8 +40,8 @@ private:
     bool _isKnown = false;
     int _knownLanguage = 0;
     TextStyle _knownStyle;
-    float _least = 0; // range of widths for which the layout is valid
-    float _most = 0;
+    float _minWidth = 0; // range of widths for which the layout is valid
+    float _maxWidth = 0;
 };
 
 } // namespace platform

@@ -82,13 +82,13 @@ std::shared_ptr<const Clip> ReadSound(const Packets& packets) {
     vorbis_info_init(&info);
     vorbis_comment_init(&comment);
     std::shared_ptr<Clip> clip;
-    constexpr int MostChannels = 2;
+    constexpr int MaxChannels = 2;
     bool isSound = packets.size() > HeaderCount;
     for (size_t i = 0; i < HeaderCount && isSound; ++i) {
         ogg_packet packet = packets[i].View();
         isSound = vorbis_synthesis_headerin(&info, &comment, &packet) == 0;
     }
-    if (isSound && info.channels <= MostChannels) {
+    if (isSound && info.channels <= MaxChannels) {
         clip = std::make_shared<Clip>(Clip{"video", static_cast<int>(info.rate), info.channels, {}});
         vorbis_dsp_state state;
         vorbis_block block;

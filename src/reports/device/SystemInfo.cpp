@@ -20,7 +20,7 @@ reports::IAnalytics& AddSystemInfoAnalytics(reports::IAnalytics& analytics) {
         .SetParameter("graphicsDeviceId", graphics.id)
         .SetParameter("shaderLevel", graphics.shaderLevel)
         .SetParameter("graphicsMemory", graphics.memoryMegabytes)
-        .SetParameter("maxTextureSize", graphics.largestTexture);
+        .SetParameter("maxTextureSize", graphics.maxTextureSize);
 }
 
 int ChooseMemoryCategory(int megabytes) {

@@ -16,7 +16,7 @@ namespace platform {
 namespace {
 
 constexpr float Side = 512;
-constexpr size_t MostPoints = 32767; // the maximum for FreeType
+constexpr size_t MaxPoints = 32767; // the maximum for FreeType
 
 using Icons = std::map<std::string, Icon, std::less<>>;
 
@@ -81,7 +81,7 @@ Icon::Icon(std::string_view path) {
         if (!(words >> x >> y)) {
             throw core::ArgumentError("The path of the icon is incomplete", "path");
         }
-        if (std::max(std::abs(x), std::abs(y)) > 2 * Side || _points.size() >= MostPoints) {
+        if (std::max(std::abs(x), std::abs(y)) > 2 * Side || _points.size() >= MaxPoints) {
             throw core::ArgumentError("The path of the icon is too large", "path");
         }
         _points.push_back({x, Side - y, kind});

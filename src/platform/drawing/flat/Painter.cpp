@@ -65,7 +65,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const
         DrawSliced(piece, piece.whole, all, border, sprite.isFaded ? border * all.max.x / size.x : sprite.border,
                    false);
     } else if (sprite.icon) {
-        const float stretch = std::max(1.0f, shorter / UiAtlas::LargestSide);
+        const float stretch = std::max(1.0f, shorter / UiAtlas::MaxSide);
         const UiAtlas::Entry entry = _atlas.Symbol(*sprite.icon, static_cast<int>(shorter / stretch), softness);
         const Vector2 corner = piece.whole.min + Rounded((size - Vector2{shorter, shorter}) * 0.5f);
         const Vector2 offset{static_cast<float>(entry.left), static_cast<float>(entry.top - entry.height)};
@@ -77,7 +77,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const
         const int lineWidth = sprite.lineWidth > 0 ? std::max(1, pixels(sprite.lineWidth)) : 0;
         const int radius = std::min(pixels(sprite.radius), static_cast<int>(shorter / 2));
         const float corner = static_cast<float>(UiAtlas::CornerOf(radius, lineWidth, soft));
-        const float stretch = std::max(1.0f, 2 * corner / UiAtlas::LargestSide);
+        const float stretch = std::max(1.0f, 2 * corner / UiAtlas::MaxSide);
         const auto drawn = [=](int length) {
             return static_cast<int>(std::ceil(static_cast<float>(length) / stretch));
         };
@@ -264,7 +264,7 @@ void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale,
     for (const TextLayout::Glyph& letter : text.glyphs) {
         const float x = letter.position.x * scale + offset;
         const int quarter = static_cast<int>((x - std::floor(x)) * UiAtlas::Shifts);
-        const int pixels = std::clamp(static_cast<int>(std::lround(letter.size * scale)), 1, UiAtlas::LargestSide);
+        const int pixels = std::clamp(static_cast<int>(std::lround(letter.size * scale)), 1, UiAtlas::MaxSide);
         const UiAtlas::Entry entry = _atlas.Glyph(*letter.font, letter.letter, pixels, quarter, softness);
         if (entry.width == 0) {
             continue;

@@ -248,7 +248,7 @@ static float WidestWord(std::string_view text, const TextStyle& style) {
 }
 
 TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float width) {
-    constexpr float Least = 2 / 3.0f; // smallest size, relative to the original one
+    constexpr float MinShrinking = 2 / 3.0f; // smallest size, relative to the original one
     const bool isNumber = style.cuts && !style.wraps && IsNumber(text);
     if (!style.wraps && !style.shrinks && !isNumber) {
         return Set(text, style, width);
@@ -258,7 +258,7 @@ TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float w
     const float share = fits ? 1 : width / needed;
     TextStyle fitting = style;
     fitting.cuts = style.cuts && !isNumber;
-    fitting.size *= isNumber || share >= Least ? share : style.wraps ? 1 : Least;
+    fitting.size *= isNumber || share >= MinShrinking ? share : style.wraps ? 1 : MinShrinking;
     TextLayout layout = Set(text, fitting, width);
     layout.isBroken |= !fits;
     return layout;

@@ -23,7 +23,7 @@ public:
     /// The number of horizontal positions within a pixel at which a glyph can be drawn.
     static constexpr int Shifts = 4;
     /// The largest size of an image, in pixels. Larger ones are stretched.
-    static constexpr int LargestSide = 500;
+    static constexpr int MaxSide = 500;
 
     UiAtlas();
 

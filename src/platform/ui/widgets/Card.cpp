@@ -73,13 +73,13 @@ void Card::StandUp(bool hasTerms) {
 void Card::LieAcross() {
     constexpr float Margin = 18;
     constexpr float Line = 34;
-    constexpr float MostPicture = 200;
+    constexpr float MaxPictureHeight = 200;
     const float height = Area().placement.size.y;
-    const float picture = std::min(height - 16, MostPicture);
+    const float picture = std::min(height - 16, MaxPictureHeight);
     const float left = picture + 30; // start of the text
     _picture.Area().placement = Placement::Left(picture, 12, 12);
     // On tall cards, keeps the text level with the picture.
-    const float above = Margin - 4 + std::max(0.0f, height - MostPicture) * 0.6f;
+    const float above = Margin - 4 + std::max(0.0f, height - MaxPictureHeight) * 0.6f;
     _name.Area().placement = Placement::Inside(left, above, Margin, height - above - Line - 4);
     _name.style = {.font = &Font::Bold(), .size = Style::Heading - 4, .shrinks = true};
     _text.Area().placement = Placement::Inside(left, above + Line + 6, Margin, Margin + TermsHeight);

@@ -57,13 +57,13 @@ float Carousel::RestOf(const SceneObject& card) const {
 
 int Carousel::Nearest(float offset) const {
     int nearest = -1;
-    float least = std::numeric_limits<float>::infinity();
+    float nearestDistance = std::numeric_limits<float>::infinity();
     int index = 0;
     for (const auto& child : content->Object().Children()) {
         if (IsCard(*child)) {
             const float distance = std::abs(RestOf(*child) - offset);
-            if (distance < least) {
-                least = distance;
+            if (distance < nearestDistance) {
+                nearestDistance = distance;
                 nearest = index;
             }
             ++index;
@@ -162,8 +162,8 @@ void Carousel::OnUpdate(float deltaSeconds) {
         constexpr float Unseen = 1; // units; too little for players to notice
         const ScrollRange ends = GetScrollRange();
         const bool hasCards = Count() > 0;
-        ShowArrow(*before, hasCards && Destination() > ends.least + Unseen);
-        ShowArrow(*behind, hasCards && Destination() < ends.most - Unseen);
+        ShowArrow(*before, hasCards && Destination() > ends.min + Unseen);
+        ShowArrow(*behind, hasCards && Destination() < ends.max - Unseen);
     }
     if (sideScale == 1) {
         return;

@@ -7,7 +7,7 @@ namespace platform {
 
 namespace {
 
-constexpr float MostShown = 6.5f; // half an option shows that there are more
+constexpr float MaxVisibleOptions = 6.5f; // half an option shows that there are more
 
 } // namespace
 
@@ -46,7 +46,8 @@ void DropDown::OnClicked() {
     const Rectangle& own = Area();
     const Vector2 low = root.ToLocal(own.ToScreen(own.LocalBox().min));
     const Vector2 high = root.ToLocal(own.ToScreen(own.LocalBox().max));
-    const float height = std::min(static_cast<float>(_options.size()), MostShown) * Style::ControlHeight + Style::Gap;
+    const float height =
+        std::min(static_cast<float>(_options.size()), MaxVisibleOptions) * Style::ControlHeight + Style::Gap;
     const bool fitsBelow = low.y - height > root.LocalBox().min.y;
 
     Button& beside = AddTouchArea(root, Placement::Fill());
@@ -59,7 +60,7 @@ void DropDown::OnClicked() {
     placement.position = {low.x, fitsBelow ? low.y - 4 : high.y + 4};
     Rectangle& panel = AddPanel(beside, placement);
     ScrollView& scroll = AddScrollView(panel, Placement::Fill(Style::Gap / 2), Direction::Down, 0);
-    if (static_cast<float>(_options.size()) < MostShown) {
+    if (static_cast<float>(_options.size()) < MaxVisibleOptions) {
         scroll.content->placement = Placement::Top(0); // leaves no room for a scroll bar, because none is needed
     }
     for (int i = 0; i < static_cast<int>(_options.size()); ++i) {

@@ -135,7 +135,7 @@ void InputField::TurnLetter(int direction) {
 
 void InputField::Insert(char32_t letter) {
     const auto letters = static_cast<size_t>(std::ranges::count_if(_text, std::not_fn(IsInsideLetter)));
-    if (letter >= ' ' && letters < longest) {
+    if (letter >= ' ' && letters < maxLength) {
         const std::string bytes = core::ToUtf8(letter);
         _text.insert(_caret, bytes);
         _caret += bytes.size();

@@ -27,7 +27,7 @@ public:
     /// Takes the focus and selects the whole text, so that the next typed character replaces it.
     void WriteAnew();
 
-    size_t longest = 32; // maximum number of characters
+    size_t maxLength = 32; // maximum number of characters
     Handle<Text> shown;
     Handle<Text> hint; // visible while the field is empty
     Handle<Rectangle> caret;

@@ -126,8 +126,8 @@ void PreviewScene::SetYaw(float degrees) const {
 
 std::optional<PreviewScene::Space> PreviewScene::Measure(const SceneObject& object) const {
     constexpr float Infinite = std::numeric_limits<float>::infinity();
-    core::Vector3 least(Infinite, Infinite, Infinite);
-    core::Vector3 most = -least;
+    core::Vector3 min(Infinite, Infinite, Infinite);
+    core::Vector3 max = -min;
     for (const MeshView* view : object.FindAllInChildren<MeshView>()) {
         if (!IsSeen(*view, object)) {
             continue;
@@ -141,15 +141,15 @@ std::optional<PreviewScene::Space> PreviewScene::Measure(const SceneObject& obje
         for (const Vertex& vertex : view->Shape().vertices) {
             const auto& [x, y, z] = vertex.position;
             const core::Vector3 point = origin + axes[0] * x + axes[1] * y + axes[2] * z;
-            least.setMin(point);
-            most.setMax(point);
+            min.setMin(point);
+            max.setMax(point);
         }
     }
-    if (least.x() > most.x()) {
+    if (min.x() > max.x()) {
         return {};
     }
-    const core::Vector3 half = (most - least) / 2;
-    return Space{least + half, std::hypot(half.x(), half.z()), half.y() * 2};
+    const core::Vector3 half = (max - min) / 2;
+    return Space{min + half, std::hypot(half.x(), half.z()), half.y() * 2};
 }
 
 float PreviewScene::SeeAll(const Space& space) const {

@@ -53,17 +53,17 @@ StatRow::StatRow(Parent parent, const LocalisedText& name)
     AddText(_row, left, name, {.size = Style::Body, .shrinks = true}, Style::FaintTextColor);
 }
 
-void StatRow::Show(int value, int next, int most) {
+void StatRow::Show(int value, int next, int max) {
     Show(Plain(Grouped(value)));
     const int change = next - value;
     const Color color = change > 0 ? Style::Good : Style::Bad;
     _change.Set(change == 0 ? LocalisedText() : Plain((change > 0 ? "+" : "") + Grouped(change)));
     _change.color = color;
     SceneObject& track = *_bar.Object().Parent();
-    track.SetActive(most > 0);
-    if (most > 0) {
+    track.SetActive(max > 0);
+    if (max > 0) {
         const auto share = [=](int of) {
-            return std::clamp(static_cast<float>(of) / static_cast<float>(most), 0.0f, 1.0f);
+            return std::clamp(static_cast<float>(of) / static_cast<float>(max), 0.0f, 1.0f);
         };
         _bar.fill.amount = share(std::min(value, next));
         _difference.tint = color;

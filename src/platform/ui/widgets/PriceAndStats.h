@@ -39,8 +39,8 @@ class StatRow {
 public:
     StatRow(Parent parent, const LocalisedText& name);
 
-    /// `most` is the value of a full bar. If it is 0, there is no bar.
-    void Show(int value, int next, int most = 0);
+    /// `max` is the value of a full bar. If it is 0, there is no bar.
+    void Show(int value, int next, int max = 0);
     void Show(int value) { Show(value, value); }
     /// Shows text instead of a number.
     void Show(const LocalisedText& text);
@@ -57,8 +57,8 @@ private:
 /// steps.
 class SliderWithButtonsView final : public Component {
 public:
-    SliderWithButtonsView(float least, float most)
-        : slider(AddSlider(*this, Placement::Inside(Room, 0, Room, 0), least, most, least)) {
+    SliderWithButtonsView(float min, float max)
+        : slider(AddSlider(*this, Placement::Inside(Room, 0, Room, 0), min, max, min)) {
         minus.isSelectable = plus.isSelectable = false;
         minus.isRepeatable = plus.isRepeatable = true;
     }

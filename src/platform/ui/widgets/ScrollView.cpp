@@ -57,7 +57,7 @@ void ScrollView::OnPointerDrag(const PointerEvent& event) {
     const Rectangle& view = Object().Get<Rectangle>();
     float distance = Along(view.ToLocal(event.position) - view.ToLocal(event.position - event.move));
     const ScrollRange ends = GetScrollRange();
-    if (_offset < ends.least || _offset > ends.most) {
+    if (_offset < ends.min || _offset > ends.max) {
         distance *= BeyondEndShare;
     }
     _moved += distance;
@@ -71,7 +71,7 @@ void ScrollView::OnPointerUp(const PointerEvent&) {
 bool ScrollView::WantsDrag(Vector2 fromStart) const {
     const bool isAlong = (std::abs(fromStart.x) > std::abs(fromStart.y)) == (_direction == Direction::Right);
     const ScrollRange ends = GetScrollRange();
-    return isAlong && ends.most > ends.least;
+    return isAlong && ends.max > ends.min;
 }
 
 bool ScrollView::OnWheel(float notches) {
@@ -132,7 +132,7 @@ void ScrollView::OnUpdate(float deltaSeconds) {
         _offset += _speed * deltaSeconds;
         _speed = glides ? _speed * std::exp(-GlideDecay * deltaSeconds) : 0;
         const ScrollRange ends = GetScrollRange();
-        const float inside = std::clamp(_offset, ends.least, ends.most);
+        const float inside = std::clamp(_offset, ends.min, ends.max);
         if (inside != _offset) {
             _speed = 0;
             _offset = inside + (_offset - inside) * std::exp(-ReturnDecay * deltaSeconds);

@@ -44,8 +44,8 @@ public:
 protected:
     /// The range of offsets at which the view can come to rest.
     struct ScrollRange {
-        float least;
-        float most;
+        float min;
+        float max;
     };
     virtual ScrollRange GetScrollRange() const { return {0, Range()}; }
 

@@ -41,7 +41,7 @@ public:
     bool OnStep(Vector2 direction) override;
 
     float startYaw = Look().yaw; // initial rotation of each object
-    float greatestZoom = 3;
+    float maxZoom = 3;
     float zoom = 1;
     bool canBeTurned = true; // also enables zooming
 
@@ -56,7 +56,7 @@ private:
         core::Vector3 middle{};
         float width = 0;
     };
-    void SetZoom(float wanted) { zoom = std::clamp(wanted, 1.0f, greatestZoom); }
+    void SetZoom(float wanted) { zoom = std::clamp(wanted, 1.0f, maxZoom); }
     void FitTexture();
     void Move(float deltaSeconds);
     float Yaw() const;

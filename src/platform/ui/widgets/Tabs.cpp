@@ -37,13 +37,13 @@ Tabs::Tab Tabs::Add(const LocalisedText& caption, SceneObject* page) {
 void Tabs::PlaceBadges() {
     constexpr float Above = 19; // units above the middle of the caption
     const float row = Object().Get<Rectangle>().placement.size.x;
-    const float mostAside =
+    const float maxOffset =
         row > 0 ? row / static_cast<float>(_toggles.size()) / 2 - Style::Gap : std::numeric_limits<float>::infinity();
     for (const Toggle* toggle : _toggles) {
         const float caption =
             toggle->Object().FindInChildren<Text>()->Measure(std::numeric_limits<float>::infinity()).x / 2 + Style::Gap;
         Rectangle& badge = toggle->Object().FindInChildren(BadgeName)->Get<Rectangle>();
-        badge.placement = Placement::Middle(badge.placement.size, {std::min(caption, mostAside), Above});
+        badge.placement = Placement::Middle(badge.placement.size, {std::min(caption, maxOffset), Above});
     }
 }
 
