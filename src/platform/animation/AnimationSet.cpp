@@ -23,8 +23,8 @@ float PhaseOf(size_t pose) {
 
 // Size of the boots, in metres from the ankle.
 constexpr float AnkleHeight = 0.1f;
-constexpr float ToesAhead = 0.15f;
-constexpr float HeelBehind = 0.07f;
+constexpr float ToesOffset = 0.15f;
+constexpr float HeelOffset = 0.07f;
 
 struct Key {
     float at;
@@ -39,7 +39,7 @@ struct NamedKeys {
     std::map<std::string, Keys> values;
 };
 
-std::string OtherSide(const std::string& part) {
+std::string MirroredName(const std::string& part) {
     constexpr std::string_view Left = "Left", Right = "Right";
     return part.starts_with(Left)    ? std::string(Right) + part.substr(Left.size())
            : part.starts_with(Right) ? std::string(Left) + part.substr(Right.size())
@@ -48,17 +48,17 @@ std::string OtherSide(const std::string& part) {
 
 NamedKeys Collect(const MotionClip& clip) {
     NamedKeys all;
-    const auto add = [&](float shift, bool isOtherSide) {
+    const auto add = [&](float shift, bool isMirrored) {
         const float scale = clip.IsMirrored ? 0.5f : 1;
         for (const KeyPose& pose : clip.Keys) {
             const float at = pose.At * scale + shift;
             for (const auto& [part, move] : pose.Move) {
-                isOtherSide ? all.moves[OtherSide(part)].push_back({at, {-move[0], move[1], move[2]}})
-                            : all.moves[part].push_back({at, move});
+                isMirrored ? all.moves[MirroredName(part)].push_back({at, {-move[0], move[1], move[2]}})
+                           : all.moves[part].push_back({at, move});
             }
             for (const auto& [part, turn] : pose.Turn) {
-                isOtherSide ? all.turns[OtherSide(part)].push_back({at, {turn[0], -turn[1], -turn[2]}})
-                            : all.turns[part].push_back({at, turn});
+                isMirrored ? all.turns[MirroredName(part)].push_back({at, {turn[0], -turn[1], -turn[2]}})
+                           : all.turns[part].push_back({at, turn});
             }
             for (const auto& [name, value] : pose.Values) {
                 all.values[name].push_back({at, {value}});
@@ -123,7 +123,7 @@ FootPose OnGround(const Gait& gait, float metres, float phase) {
     const float toes = std::max(0.0f, (part - FlatTo) / (1 - FlatTo));
     const float pitch = part < FlatFrom ? -gait.Heel * (1 - part / FlatFrom) : gait.Toes * toes * toes;
     const float angle = pitch * core::RadiansPerDegree;
-    const float pivot = pitch < 0 ? -HeelBehind : ToesAhead;
+    const float pivot = pitch < 0 ? -HeelOffset : ToesOffset;
     return {-AnkleHeight + AnkleHeight * std::cos(angle) + pivot * std::sin(angle),
             gait.Ahead + metres * (gait.Ground / 2 - phase) + pivot - pivot * std::cos(angle) +
                 AnkleHeight * std::sin(angle),
@@ -155,9 +155,9 @@ const T& Named(const std::vector<T>& all, const std::string& name) {
 }
 
 void AddConditions(std::vector<AnimationSet::Condition>& conditions, const core::Dictionary<std::string, float>& values,
-                   bool isWanted) {
+                   bool mustEqual) {
     for (const auto& [name, value] : values) {
-        conditions.push_back({name, value, isWanted});
+        conditions.push_back({name, value, mustEqual});
     }
 }
 
@@ -167,18 +167,18 @@ bool MotionState::HasTag(std::string_view tag) const {
     return std::ranges::find(Tags, tag) != Tags.end();
 }
 
-AnimationSet::AnimationSet(AnimationData book) : _book(std::move(book)) {
-    for (const auto& [name, clip] : _book.Clips) {
+AnimationSet::AnimationSet(AnimationData data) : _data(std::move(data)) {
+    for (const auto& [name, clip] : _data.Clips) {
         _clips.Set(name, Prepare(clip));
     }
-    for (MotionLayer& layer : _book.Layers) {
+    for (MotionLayer& layer : _data.Layers) {
         if (!layer.Like.empty()) {
-            const MotionLayer model = Named(_book.Layers, layer.Like); // a copy, because the layer may refer to itself
+            const MotionLayer model = Named(_data.Layers, layer.Like); // a copy, because the layer may refer to itself
             layer.States.insert(layer.States.begin(), model.States.begin(), model.States.end());
             layer.Transitions.insert(layer.Transitions.end(), model.Transitions.begin(), model.Transitions.end());
         }
         if (layer.States.empty()) {
-            for (const auto& [name, clip] : _book.Clips) {
+            for (const auto& [name, clip] : _data.Clips) {
                 layer.States.push_back({.Name = name, .Clip = name});
             }
         }
@@ -193,10 +193,10 @@ std::shared_ptr<const AnimationSet> AnimationSet::Load(std::string_view name) {
         return animations;
     }
     const std::string file = "Figures/" + std::string(name) + ".json";
-    auto book = core::FromJson<AnimationData>(core::ReadDataFile(file), file, core::LogJsonWarning);
+    auto data = core::FromJson<AnimationData>(core::ReadDataFile(file), file, core::LogJsonWarning);
     std::shared_ptr<const AnimationSet> animations;
     try {
-        animations = std::make_shared<const AnimationSet>(std::move(book));
+        animations = std::make_shared<const AnimationSet>(std::move(data));
     } catch (const core::Error& error) {
         throw core::Error(file + ": " + error.what());
     }

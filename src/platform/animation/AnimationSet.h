@@ -26,7 +26,7 @@ private:
 class AnimationSet {
 public:
     /// Throws an error that describes the fault if the data is invalid.
-    explicit AnimationSet(AnimationData book);
+    explicit AnimationSet(AnimationData data);
     AnimationSet(const AnimationSet&) = delete;
     AnimationSet& operator=(const AnimationSet&) = delete;
     /// Loads an animation set from data/Figures. Returns the same object for as long as it is in use.
@@ -61,7 +61,7 @@ public:
     struct Condition {
         MotionName parameter;
         float value;
-        bool isWanted;
+        bool mustEqual;
     };
     struct StateTransition {
         std::vector<bool> from; // for each state, whether the transition can start there
@@ -87,7 +87,7 @@ public:
     const std::vector<std::string>& Parts() const { return _parts; }
     const std::vector<Layer>& Layers() const { return _layers; }
     const std::vector<MotionName>& Curves() const { return _curves; }
-    const AnimationData& Book() const { return _book; }
+    const AnimationData& Data() const { return _data; }
 
 private:
     Clip Prepare(const MotionClip& source);
@@ -95,7 +95,7 @@ private:
     Layer Prepare(const MotionLayer& source);
     size_t PartIndex(const std::string& name);
 
-    AnimationData _book;
+    AnimationData _data;
     std::vector<std::string> _parts;
     core::Dictionary<std::string, Clip> _clips;
     std::vector<Layer> _layers;

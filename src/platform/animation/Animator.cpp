@@ -11,7 +11,7 @@ namespace platform {
 namespace {
 
 constexpr float MaxStep = 2; // metres per frame; any longer movement is a teleport
-constexpr float PaceSeconds = 0.08f;
+constexpr float SmoothingSeconds = 0.08f;
 constexpr float MaxSpeed = 1000; // limits speed multipliers, which can be infinite after a division by zero
 
 /// Adds a weighted rotation to a sum. As q and -q are the same rotation, adds whichever is closer to the sum.
@@ -58,7 +58,7 @@ void Animator::Restart() {
     for (Parameter& parameter : _parameters) {
         parameter.value = 0;
     }
-    for (const auto& [name, value] : _animations->Book().Parameters) {
+    for (const auto& [name, value] : _animations->Data().Parameters) {
         Set(name, value);
     }
     _layers.clear();
@@ -91,7 +91,7 @@ void Animator::Play(std::string_view state, size_t layer) {
 float Animator::TagWeight(size_t layer, std::string_view tag) const {
     const Layer& it = _layers.at(layer);
     const float now = it.current.state->source->HasTag(tag);
-    return it.next.state ? std::lerp(now, it.next.state->source->HasTag(tag), it.changed / it.changeSeconds) : now;
+    return it.next.state ? std::lerp(now, it.next.state->source->HasTag(tag), it.blendElapsed / it.blendSeconds) : now;
 }
 
 void Animator::FindParts() {
@@ -119,7 +119,7 @@ void Animator::MeasureMovement(float seconds) {
     const core::Vector3 velocity =
         seconds > 0 ? core::QuaternionUtility::Rotate(Object().Rotation().inverse(), movement / seconds)
                     : core::Vector3();
-    _velocity += (velocity - _velocity) * (1 - std::exp(-seconds / PaceSeconds));
+    _velocity += (velocity - _velocity) * (1 - std::exp(-seconds / SmoothingSeconds));
     Set("Pace", _velocity.length());
 }
 
@@ -134,7 +134,7 @@ void Animator::Advance(float seconds) {
     for (const MotionName curve : _animations->Curves()) {
         Set(curve, 0);
     }
-    Step();
+    AdvanceStride();
     for (size_t i = 0; i < _layers.size(); ++i) {
         Play(_layers[i], _animations->Layers()[i], seconds);
     }
@@ -154,27 +154,27 @@ void Animator::Advance(float seconds) {
 }
 
 void Animator::Play(Layer& layer, const AnimationSet::Layer& source, float seconds) {
-    if (!Hold(source.conditions)) {
+    if (!AreMet(source.conditions)) {
         layer.current = {&source.states.front()};
         layer.next = {};
         return;
     }
     ChangeState(layer, source);
-    Go(layer.current, seconds);
+    AdvanceClip(layer.current, seconds);
     float change = 0;
     if (layer.next.state) {
-        Go(layer.next, seconds);
-        layer.changed += seconds;
-        if (layer.changed >= layer.changeSeconds) {
+        AdvanceClip(layer.next, seconds);
+        layer.blendElapsed += seconds;
+        if (layer.blendElapsed >= layer.blendSeconds) {
             layer.current = layer.next;
             layer.next = {};
         } else {
-            change = layer.changed / layer.changeSeconds;
+            change = layer.blendElapsed / layer.blendSeconds;
             Mix(layer.next, change, layer.weight);
         }
     }
     Mix(layer.current, 1 - change, layer.weight);
-    Settle(layer.weight, source.source->IsAdded);
+    BlendLayer(layer.weight, source.source->IsAdded);
 }
 
 void Animator::ChangeState(Layer& layer, const AnimationSet::Layer& source) {
@@ -183,7 +183,7 @@ void Animator::ChangeState(Layer& layer, const AnimationSet::Layer& source) {
     }
     const size_t from = layer.current.state - source.states.data();
     for (const AnimationSet::StateTransition& transition : source.transitions) {
-        if (IsOpen(transition, from, layer.current)) {
+        if (CanTake(transition, from, layer.current)) {
             if (transition.trigger) {
                 Set(*transition.trigger, 0);
             }
@@ -192,24 +192,24 @@ void Animator::ChangeState(Layer& layer, const AnimationSet::Layer& source) {
     }
 }
 
-bool Animator::IsOpen(const AnimationSet::StateTransition& transition, size_t from, const Playing& playing) const {
+bool Animator::CanTake(const AnimationSet::StateTransition& transition, size_t from, const Playing& playing) const {
     if (!transition.from[from] || (transition.to == from && !transition.trigger) ||
         (transition.trigger && Get(*transition.trigger) == 0)) {
         return false;
     }
     const float length = playing.state->clips.empty() ? 1 : playing.state->clips.front().clip->seconds;
-    return playing.seconds >= transition.after * length && Hold(transition.conditions);
+    return playing.seconds >= transition.after * length && AreMet(transition.conditions);
 }
 
-bool Animator::Hold(const std::vector<AnimationSet::Condition>& conditions) const {
+bool Animator::AreMet(const std::vector<AnimationSet::Condition>& conditions) const {
     return std::ranges::all_of(conditions,
-                               [&](const auto& it) { return (Get(it.parameter) == it.value) == it.isWanted; });
+                               [&](const auto& it) { return (Get(it.parameter) == it.value) == it.mustEqual; });
 }
 
 void Animator::Enter(Layer& layer, const AnimationSet::State& state, float seconds) {
     layer.next = {};
-    layer.changed = 0;
-    layer.changeSeconds = seconds;
+    layer.blendElapsed = 0;
+    layer.blendSeconds = seconds;
     (seconds > 0 ? layer.next : layer.current) = {&state};
     _entered.push_back(state.source);
 }
@@ -233,13 +233,13 @@ void Animator::ForEachClip(const AnimationSet::State& state, const F& call) cons
     call(*to, share);
 }
 
-void Animator::Go(Playing& playing, float seconds) const {
+void Animator::AdvanceClip(Playing& playing, float seconds) const {
     const float speed = playing.state->speedBy ? Get(*playing.state->speedBy) : 1;
     playing.seconds += seconds * std::clamp(speed, -MaxSpeed, MaxSpeed);
 }
 
 /// Advances the shared phase. The first layer with clips that advance with distance sets the length of a cycle.
-void Animator::Step() {
+void Animator::AdvanceStride() {
     float metres = 0;
     for (const Layer& layer : _layers) {
         const auto add = [&](const AnimationSet::Clip& clip, float share) { metres += share * clip.metres; };
@@ -279,7 +279,7 @@ void Animator::Mix(const Playing& playing, float weight, float layerWeight) {
 }
 
 /// Blends the weighted sum of the layer's clips into the pose.
-void Animator::Settle(float layerWeight, bool isAdded) {
+void Animator::BlendLayer(float layerWeight, bool isAdded) {
     for (Part& part : _parts) {
         const float named = part.layerWeight;
         if (named > 0 && layerWeight > 0) {

@@ -62,8 +62,8 @@ private:
     struct Layer {
         Playing current;
         Playing next; // has no state unless a transition is running
-        float changed = 0;
-        float changeSeconds = 0;
+        float blendElapsed = 0;
+        float blendSeconds = 0;
         float weight = 1;
     };
     struct Part {
@@ -85,12 +85,12 @@ private:
     void Enter(Layer& layer, const AnimationSet::State& state, float seconds);
     void ChangeState(Layer& layer, const AnimationSet::Layer& source);
     void Play(Layer& layer, const AnimationSet::Layer& source, float seconds);
-    bool IsOpen(const AnimationSet::StateTransition& transition, size_t from, const Playing& playing) const;
-    bool Hold(const std::vector<AnimationSet::Condition>& conditions) const;
-    void Go(Playing& playing, float seconds) const;
-    void Step();
+    bool CanTake(const AnimationSet::StateTransition& transition, size_t from, const Playing& playing) const;
+    bool AreMet(const std::vector<AnimationSet::Condition>& conditions) const;
+    void AdvanceClip(Playing& playing, float seconds) const;
+    void AdvanceStride();
     void Mix(const Playing& playing, float weight, float layerWeight);
-    void Settle(float layerWeight, bool isAdded);
+    void BlendLayer(float layerWeight, bool isAdded);
     template <class F>
     void ForEachClip(const AnimationSet::State& state, const F& call) const;
 

@@ -18,7 +18,7 @@ constexpr float Depth = 0.66f;
 constexpr float Wall = 0.06f;
 constexpr float Radius = Depth / 2; // the lid is a half cylinder
 
-struct Looks {
+struct ChestSpec {
     Color boards;
     Color metal;
     float shine;               // applies to the metal only
@@ -27,21 +27,21 @@ struct Looks {
     bool isPrecious; // adds feet, and gems on the straps
 };
 
-const Looks& LooksOf(ChestKind kind) {
-    static const Looks looks[] = {
+const ChestSpec& SpecOf(ChestKind kind) {
+    static const ChestSpec specs[] = {
         {{0.40f, 0.27f, 0.19f}, {0.74f, 0.34f, 0.19f}, 0.12f, {-0.3f, 0.3f}, 0.1f, false},
         {{0.26f, 0.33f, 0.47f}, {0.86f, 0.90f, 0.95f}, 0.22f, {-0.34f, 0, 0.34f}, 0.09f, false},
         {{0.62f, 0.10f, 0.20f}, {0.96f, 0.54f, 0.11f}, 0.42f, {-0.36f, -0.13f, 0.13f, 0.36f}, 0.1f, true},
     };
-    return looks[static_cast<size_t>(kind)];
+    return specs[static_cast<size_t>(kind)];
 }
 
 class Builder {
 public:
-    explicit Builder(const Looks& looks) : _looks(looks) {}
+    explicit Builder(const ChestSpec& spec) : _spec(spec) {}
 
     std::shared_ptr<const Mesh> Body() {
-        _mesh.Paint(_looks.boards, 0.05f);
+        _mesh.Paint(_spec.boards, 0.05f);
         for (const float side : {-1.0f, 1.0f}) {
             Block({0, Height / 2, side * (Depth - Wall) / 2}, {Width, Height, Wall});
             Block({side * (Width - Wall) / 2, Height / 2, 0}, {Wall, Height, Depth});
@@ -53,12 +53,12 @@ public:
                 Block({0, height, side * Depth / 2}, {Width + 0.05f, Wall + 0.02f, 0.04f});
                 Block({side * Width / 2, height, 0}, {0.04f, Wall + 0.02f, Depth + 0.05f});
             }
-            for (const float strap : _looks.straps) {
-                Block({strap, Height / 2, side * Depth / 2}, {_looks.strapWidth, Height, 0.05f});
+            for (const float strap : _spec.straps) {
+                Block({strap, Height / 2, side * Depth / 2}, {_spec.strapWidth, Height, 0.05f});
             }
             for (const float front : {-1.0f, 1.0f}) {
                 Block({side * Width / 2, Height / 2, front * Depth / 2}, {0.09f, Height, 0.09f});
-                if (_looks.isPrecious) {
+                if (_spec.isPrecious) {
                     Block({side * Width / 2, -0.04f, front * Depth / 2}, {0.15f, 0.12f, 0.15f});
                 }
             }
@@ -69,28 +69,28 @@ public:
 
     /// Builds the lid with its hinge at the origin.
     std::shared_ptr<const Mesh> Lid() {
-        _mesh.Paint(_looks.boards, 0.05f);
+        _mesh.Paint(_spec.boards, 0.05f);
         AddArch(0, Width - 0.04f, Radius - 0.01f, 0.05f);
         for (const float side : {-1.0f, 1.0f}) {
             AddEnd(side * (Width / 2 - 0.06f));
         }
         PaintMetal();
-        for (const float strap : _looks.straps) {
-            AddArch(strap, _looks.strapWidth, Radius + 0.02f, 0.05f);
+        for (const float strap : _spec.straps) {
+            AddArch(strap, _spec.strapWidth, Radius + 0.02f, 0.05f);
         }
         for (const float side : {-1.0f, 1.0f}) {
             AddArch(side * (Width / 2 - 0.01f), 0.07f, Radius + 0.025f, 0.07f);
         }
         Block({0, 0.03f, Depth}, {Width + 0.05f, 0.06f, 0.05f});
         Block({0, 0, Depth + 0.04f}, {0.13f, 0.16f, 0.05f});
-        if (_looks.isPrecious) {
+        if (_spec.isPrecious) {
             AddStones();
         }
         return _mesh.TakePlain();
     }
 
 private:
-    void PaintMetal() { _mesh.Paint(_looks.metal, _looks.shine); }
+    void PaintMetal() { _mesh.Paint(_spec.metal, _spec.shine); }
     void Block(const core::Vector3& center, const core::Vector3& size) { _mesh.AddBlock(center, size, 0.012f); }
 
     /// Adds boards that form a half cylinder.
@@ -134,18 +134,18 @@ private:
 
     void AddStones() {
         constexpr Color Stones[] = {{0.25f, 0.85f, 1.0f}, {0.40f, 0.95f, 0.55f}};
-        for (size_t i = 0; i < _looks.straps.size(); ++i) {
+        for (size_t i = 0; i < _spec.straps.size(); ++i) {
             _mesh.Paint(Stones[i % 2], 0.8f);
             for (const float angle : {0.35f, 0.95f}) {
                 _mesh.SetFrame(Around(angle));
                 const MeshBuilder::Ring stone[] = {{0, 0.035f}, {0.025f, 0.02f}, {0.025f, 0}};
-                _mesh.AddRevolved({_looks.straps[i], Radius + 0.015f, 0}, stone, 6);
+                _mesh.AddRevolved({_spec.straps[i], Radius + 0.015f, 0}, stone, 6);
             }
         }
         _mesh.SetFrame(btTransform::getIdentity());
     }
 
-    const Looks& _looks;
+    const ChestSpec& _spec;
     MeshBuilder _mesh;
 };
 
@@ -166,7 +166,7 @@ void BuildChest(SceneObject& chest, ChestKind kind) {
     static std::array<Meshes, 3> made;
     Meshes& meshes = made.at(static_cast<size_t>(kind));
     if (!meshes.body) {
-        meshes = {Builder(LooksOf(kind)).Body(), Builder(LooksOf(kind)).Lid()};
+        meshes = {Builder(SpecOf(kind)).Body(), Builder(SpecOf(kind)).Lid()};
     }
     chest.AddChild("Body").Add<MeshView>(meshes.body, Material{});
     SceneObject& lid = chest.AddChild("Lid");

@@ -13,15 +13,15 @@ constexpr float Plate = 0.55f;
 
 class Maker {
 public:
-    explicit Maker(std::span<const Look> looks) {
-        for (const Look& look : looks) {
-            for (const RoundedBox& part : look.boxes) {
-                Add(look.material, part);
+    explicit Maker(std::span<const Submesh> submeshes) {
+        for (const Submesh& submesh : submeshes) {
+            for (const RoundedBox& part : submesh.boxes) {
+                Add(submesh.material, part);
             }
         }
     }
 
-    std::vector<Look> Take() { return std::move(_looks); }
+    std::vector<Submesh> Take() { return std::move(_submeshes); }
 
 private:
     void Add(FigureMaterial material, RoundedBox part) {
@@ -131,22 +131,22 @@ private:
     }
 
     void Put(FigureMaterial material, const RoundedBox& part) {
-        auto look = std::ranges::find(_looks, material, &Look::material);
-        if (look == _looks.end()) {
-            look = _looks.insert(look, {material, {}});
+        auto submesh = std::ranges::find(_submeshes, material, &Submesh::material);
+        if (submesh == _submeshes.end()) {
+            submesh = _submeshes.insert(submesh, {material, {}});
         }
-        look->boxes.push_back(part);
+        submesh->boxes.push_back(part);
     }
 
-    std::vector<Look> _looks;
+    std::vector<Submesh> _submeshes;
 };
 
 } // namespace
 
 std::vector<FigureParts::Row> WithDetails(std::span<const FigureParts::Row> rows) {
     std::vector<FigureParts::Row> detailed;
-    for (const auto& [kind, looks] : rows) {
-        detailed.emplace_back(kind, Maker(looks).Take());
+    for (const auto& [kind, submeshes] : rows) {
+        detailed.emplace_back(kind, Maker(submeshes).Take());
     }
     return detailed;
 }

@@ -58,9 +58,9 @@ Material MaterialOf(FigureMaterial material, const Color& team) {
 }
 
 /// Recolours a mesh that shows the team colour.
-class Dyed final : public Component {
+class TeamColored final : public Component {
 public:
-    Dyed(MeshView& view, FigureMaterial material) : _view(view), _material(material) {}
+    TeamColored(MeshView& view, FigureMaterial material) : _view(view), _material(material) {}
     void SetTeam(const Color& team) { _view.material = MaterialOf(_material, team); }
 
 private:
@@ -92,26 +92,26 @@ FigureParts::FigureParts(std::span<const Row> rows, Detail detail) {
     // finger.
     constexpr float Small = 0.05f;
     constexpr float Large = 0.2f;
-    for (const auto& [kind, looks] : rows) {
-        for (const Look& look : looks) {
-            std::vector<RoundedBox> boxes = look.boxes;
+    for (const auto& [kind, submeshes] : rows) {
+        for (const Submesh& submesh : submeshes) {
+            std::vector<RoundedBox> boxes = submesh.boxes;
             for (RoundedBox& box : boxes) {
                 const float thickness = box.size[box.size.minAxis()];
                 if (detail == Detail::Close && thickness >= Small) {
                     box.fineness += thickness < Large ? 1 : 2;
                 }
             }
-            _meshes[kind].emplace_back(look.material, Meshes::Of(boxes));
+            _meshes[kind].emplace_back(submesh.material, Meshes::Of(boxes));
         }
     }
 }
 
-void FigureParts::Dress(SceneObject& part, std::string_view kind, const Color& team) const {
+void FigureParts::AddMeshes(SceneObject& part, std::string_view kind, const Color& team) const {
     if (const auto found = _meshes.find(kind); found != _meshes.end()) {
         for (const auto& [material, mesh] : found->second) {
             MeshView& view = part.Add<MeshView>(mesh, MaterialOf(material, team));
             if (material <= FigureMaterial::Gear) {
-                part.Add<Dyed>(view, material);
+                part.Add<TeamColored>(view, material);
             } else if (IsPaintable(material)) {
                 part.Add<Paintable>(view);
             }
@@ -139,7 +139,7 @@ bool PaintWeapon(const SceneObject& weapon, std::string_view paint) {
 }
 
 void SetTeamColor(const SceneObject& figure, const Color& team) {
-    for (Dyed* dyed : figure.FindAllInChildren<Dyed>()) {
+    for (TeamColored* dyed : figure.FindAllInChildren<TeamColored>()) {
         dyed->SetTeam(team);
     }
 }

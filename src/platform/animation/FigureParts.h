@@ -33,7 +33,7 @@ enum class FigureMaterial {
     Pane
 };
 
-struct Look {
+struct Submesh {
     FigureMaterial material;
     std::vector<RoundedBox> boxes;
 };
@@ -41,13 +41,13 @@ struct Look {
 /// Meshes for the parts of figures, by kind. All figures share them.
 class FigureParts {
 public:
-    using Row = std::pair<std::string_view, std::vector<Look>>;
+    using Row = std::pair<std::string_view, std::vector<Submesh>>;
 
     FigureParts(std::span<const Row> rows, Detail detail);
 
     bool Has(std::string_view kind) const { return _meshes.contains(kind); }
     /// Adds the meshes of this kind to a part. Does nothing for a kind without meshes, which only marks a position.
-    void Dress(SceneObject& part, std::string_view kind, const Color& team) const;
+    void AddMeshes(SceneObject& part, std::string_view kind, const Color& team) const;
 
 private:
     std::map<std::string_view, std::vector<std::pair<FigureMaterial, std::shared_ptr<const Mesh>>>> _meshes;

@@ -87,7 +87,7 @@ struct Ragdoll::Body {
     btDefaultMotionState motion;
     btRigidBody body;
     std::unique_ptr<btGeneric6DofSpring2Constraint> joint;
-    std::vector<btTransform> carried; // poses relative to the part
+    std::vector<btTransform> attached; // poses relative to the part
 };
 
 Ragdoll::Ragdoll(RagdollWorld& world, std::vector<RagdollPart> parts)
@@ -96,7 +96,7 @@ Ragdoll::Ragdoll(RagdollWorld& world, std::vector<RagdollPart> parts)
 }
 
 Ragdoll::~Ragdoll() {
-    TakeBodiesAway();
+    RemoveBodies();
 }
 
 void Ragdoll::OnEnabled() {
@@ -109,20 +109,20 @@ void Ragdoll::OnEnabled() {
     for (const RagdollPart& part : _parts) {
         Body& body = *_bodies.emplace_back(std::make_unique<Body>(part, velocity));
         world.addRigidBody(&body.body, FallingGroup, FixedGroup);
-        for (const SceneObject* carried : part.carried) {
-            body.carried.push_back(PoseOf(part.object).inverse() * PoseOf(*carried));
+        for (const SceneObject* attached : part.attached) {
+            body.attached.push_back(PoseOf(part.object).inverse() * PoseOf(*attached));
         }
-        if (part.holder < 0) {
+        if (part.parent < 0) {
             continue;
         }
-        const RagdollPart& holder = _parts[part.holder];
-        Body& held = *_bodies[part.holder];
-        const btTransform joint(btQuaternion::getIdentity(), part.object.LocalPosition() - holder.center);
+        const RagdollPart& parent = _parts[part.parent];
+        Body& held = *_bodies[part.parent];
+        const btTransform joint(btQuaternion::getIdentity(), part.object.LocalPosition() - parent.center);
         body.joint =
             std::make_unique<btGeneric6DofSpring2Constraint>(held.body, body.body, joint, body.center.inverse());
         // Bullet measures the holder's rotation relative to the part, so the limits are negated and swapped.
-        body.joint->setAngularLowerLimit(part.highest * -core::RadiansPerDegree);
-        body.joint->setAngularUpperLimit(part.lowest * -core::RadiansPerDegree);
+        body.joint->setAngularLowerLimit(part.maxAngles * -core::RadiansPerDegree);
+        body.joint->setAngularUpperLimit(part.minAngles * -core::RadiansPerDegree);
         for (const int turn : {3, 4, 5}) {
             // A joint that starts beyond its limits relaxes slowly instead of snapping back.
             body.joint->setParam(BT_CONSTRAINT_STOP_ERP, 0.04f, turn);
@@ -137,13 +137,13 @@ void Ragdoll::OnEnabled() {
 }
 
 void Ragdoll::OnDisabled() {
-    TakeBodiesAway();
+    RemoveBodies();
     if (Animator* animator = Object().Find<Animator>()) {
         animator->SetEnabled(true);
     }
 }
 
-void Ragdoll::TakeBodiesAway() {
+void Ragdoll::RemoveBodies() {
     for (const auto& body : _bodies) {
         if (body->joint) {
             _physics->world.removeConstraint(body->joint.get());
@@ -176,12 +176,12 @@ void Ragdoll::OnAnimate(float) {
         // Attached parts only take their rotation from the physics, so that they stay at their joints even if the
         // bodies have drifted apart.
         part.object.SetRotation(pose.getRotation());
-        if (part.holder < 0) {
+        if (part.parent < 0) {
             part.object.SetPosition(pose.getOrigin());
         }
-        for (size_t j = 0; j < part.carried.size(); ++j) {
-            const btTransform carried = PoseOf(part.object) * _bodies[i]->carried[j];
-            part.carried[j]->SetPositionAndRotation(carried.getOrigin(), carried.getRotation());
+        for (size_t j = 0; j < part.attached.size(); ++j) {
+            const btTransform attached = PoseOf(part.object) * _bodies[i]->attached[j];
+            part.attached[j]->SetPositionAndRotation(attached.getOrigin(), attached.getRotation());
         }
     }
 }

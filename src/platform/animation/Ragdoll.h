@@ -33,10 +33,10 @@ struct RagdollPart {
     float radius;
     float height;
     float mass;
-    int holder = -1;      // index of the earlier part it is attached to, or -1
-    core::Vector3 lowest; // smallest joint angles about the holder's axes, in degrees
-    core::Vector3 highest;
-    std::vector<SceneObject*> carried; // objects that move with this part without being its children
+    int parent = -1;         // index of the earlier part it is attached to, or -1
+    core::Vector3 minAngles; // smallest joint angles about the holder's axes, in degrees
+    core::Vector3 maxAngles;
+    std::vector<SceneObject*> attached; // objects that move with this part without being its children
 };
 
 /// While enabled, makes the figure fall and disables its animator. Initially disabled.
@@ -56,7 +56,7 @@ public:
 private:
     struct Body;
 
-    void TakeBodiesAway();
+    void RemoveBodies();
 
     std::shared_ptr<RagdollWorld::Physics> _physics;
     std::vector<RagdollPart> _parts;

@@ -210,7 +210,11 @@ struct FigureBuilder {
         part.SetLayer(parent.Layer());
         part.SetLocalPosition(position);
         const FigureParts& figureParts = SoldierParts(detail);
-        figureParts.Dress(part, figureParts.Has(look) ? look : figureParts.Has(part.Name()) ? part.Name() : kind, team);
+        figureParts.AddMeshes(part,
+                              figureParts.Has(look)          ? look
+                              : figureParts.Has(part.Name()) ? part.Name()
+                                                             : kind,
+                              team);
         return part;
     }
 
@@ -295,10 +299,10 @@ void BuildArms(SceneObject& eye, const Color& team) {
     SceneObject& grip = builder.AddPart(eye, "", "Grip", {});
     eye.Add<Animator>(AnimationSet::Load("Arms"));
     eye.Add<Limbs>(std::vector{builder.AddOwnArm(eye, grip, -1), builder.AddOwnArm(eye, grip, 1)});
-    CloseHands(eye, Held::Gun);
+    PoseHands(eye, Held::Gun);
 }
 
-void CloseHands(const SceneObject& arms, Held held) {
+void PoseHands(const SceneObject& arms, Held held) {
     const core::Vector3 aroundBlade(20, -90, -90); // turns the fingers towards the player's eye
     arms.FindInChildren("LeftSupport")->SetActive(held == Held::Gun);
     arms.FindInChildren("LeftFist")->SetActive(held != Held::Gun);

@@ -28,7 +28,7 @@ void BuildArms(SceneObject& eye, const Color& team);
 
 enum class Held { Nothing, Gun, Blade };
 /// Poses the hands of first-person arms for the kind of weapon that they hold.
-void CloseHands(const SceneObject& arms, Held held);
+void PoseHands(const SceneObject& arms, Held held);
 
 /// Builds a weapon with its handle at the object's origin, pointing forwards. Attach guns to a "Grip" and blades to a
 /// "RightHand". Guns have a "Muzzle" and a "CaseEjector". `kind` is the name of the item, e.g. "Weapon.FX200"; a weapon

@@ -11,7 +11,7 @@ namespace platform {
 namespace {
 
 /// Returns the rotation that makes a hanging part point along a direction, with its front towards `front`.
-core::Quaternion HangAlong(const btVector3& direction, const btVector3& front) {
+core::Quaternion HangingRotation(const btVector3& direction, const btVector3& front) {
     const btVector3 up = -direction;
     const btVector3 right = up.cross(front).normalized();
     const btVector3 ahead = right.cross(up);
@@ -21,7 +21,7 @@ core::Quaternion HangAlong(const btVector3& direction, const btVector3& front) {
     return rotation;
 }
 
-core::Quaternion AboutUp(float angle) {
+core::Quaternion YawRotation(float angle) {
     return btQuaternion(btVector3(0, 1, 0), angle);
 }
 
@@ -52,8 +52,8 @@ void Reach(const Limb& limb) {
     const btVector3 joint = (direction * cosine + side * std::sqrt(std::max(0.0f, 1 - cosine * cosine))) * upperLength;
     // Knees bend forwards and elbows backwards, but the front of every part faces forwards.
     const btVector3 front = limb.joint.z() < 0 ? -side : side;
-    const core::Quaternion upper = HangAlong(joint.normalized(), front);
-    const core::Quaternion lower = HangAlong((direction * distance - joint).normalized(), front);
+    const core::Quaternion upper = HangingRotation(joint.normalized(), front);
+    const core::Quaternion lower = HangingRotation((direction * distance - joint).normalized(), front);
     limb.upper.SetLocalRotation(upper);
     limb.lower.SetLocalRotation(upper.inverse() * lower);
 }
@@ -61,7 +61,7 @@ void Reach(const Limb& limb) {
 void AimAt(SceneObject& turned, const SceneObject& aimed, const core::Vector3& point, float weight) {
     const core::Quaternion before = turned.Rotation();
     // The aimed object moves while it is turned, so a second pass corrects the first.
-    for (int look = 0; look < 2; ++look) {
+    for (int pass = 0; pass < 2; ++pass) {
         const btVector3 offset = point - aimed.Position();
         if (offset.length2() > 1e-6f) {
             turned.SetRotation(shortestArcQuat(aimed.Forward(), offset.normalized()) * turned.Rotation());
@@ -92,7 +92,7 @@ void Steps::Pose(float seconds) {
 }
 
 void Steps::Turn(float seconds) {
-    constexpr float Comfortable = 0.6f; // hip rotation, as a fraction of the angle of movement
+    constexpr float HipShare = 0.6f; // hip rotation, as a fraction of the angle of movement
     constexpr float TurnSeconds = 0.12f;
     constexpr float Pi = std::numbers::pi_v<float>;
 
@@ -100,18 +100,18 @@ void Steps::Turn(float seconds) {
     const float yaw = velocity.length2() > 0.01f ? std::atan2(velocity.x(), velocity.z()) : 0;
     // When the figure moves backwards, its back turns towards the direction of movement, not its front.
     const float aside = std::abs(yaw) > Pi * 0.6f ? yaw - std::copysign(Pi, yaw) : yaw;
-    _turn += (aside * Comfortable - _turn) * (1 - std::exp(-seconds / TurnSeconds));
+    _turn += (aside * HipShare - _turn) * (1 - std::exp(-seconds / TurnSeconds));
 
     for (const Foot& foot : _feet) {
         const core::Vector3 step = foot.object->LocalPosition() - foot.rest;
-        const btVector3 stance = quatRotate(AboutUp(_turn), btVector3(foot.rest.x() + step.x(), 0, foot.rest.z()));
-        const btVector3 stride = quatRotate(AboutUp(yaw), btVector3(0, 0, step.z()));
+        const btVector3 stance = quatRotate(YawRotation(_turn), btVector3(foot.rest.x() + step.x(), 0, foot.rest.z()));
+        const btVector3 stride = quatRotate(YawRotation(yaw), btVector3(0, 0, step.z()));
         foot.object->SetLocalPosition(stance + stride + btVector3(0, foot.rest.y() + step.y(), 0));
-        foot.object->SetLocalRotation(AboutUp(_turn) * foot.object->LocalRotation());
+        foot.object->SetLocalRotation(YawRotation(_turn) * foot.object->LocalRotation());
     }
     if (_hips && _chest) {
-        _hips->SetLocalRotation(AboutUp(_turn) * _hips->LocalRotation());
-        _chest->SetLocalRotation(AboutUp(-_turn) * _chest->LocalRotation());
+        _hips->SetLocalRotation(YawRotation(_turn) * _hips->LocalRotation());
+        _chest->SetLocalRotation(YawRotation(-_turn) * _chest->LocalRotation());
     }
 }
 

@@ -100,18 +100,18 @@ std::vector<RoundedBox> Rounds(core::Vector3 from, const core::Vector3& step, in
 const WeaponShape Shapes[] = {
     // An assault rifle with a light-coloured body and a window sight.
     {.name = "Weapon.Spearhead",
-     .looks = {{FigureMaterial::Steel, WithRail({{{0, 0.075f, 0.06f}, {0.058f, 0.09f, 0.3f}, 0.35f},
-                                                 {{0, 0.08f, 0.46f}, {0.032f, 0.032f, 0.2f}, 0.5f},
-                                                 {{0, 0.115f, 0.46f}, {0.01f, 0.05f, 0.024f}, 0.4f},
-                                                 {{-0.038f, 0.095f, 0.0f}, {0.03f, 0.016f, 0.024f}, 0.5f},
-                                                 {{0, 0.08f, -0.13f}, {0.034f, 0.034f, 0.14f}, 0.6f, 2}},
-                                                0.09f)},
-               {FigureMaterial::Light,
-                {{{0, 0.08f, 0.3f}, {0.068f, 0.076f, 0.2f}, 0.4f},
-                 {{0, 0.1f, -0.16f}, {0.046f, 0.026f, 0.13f}, 0.5f},
-                 {{0, 0.02f, -0.17f}, {0.034f, 0.022f, 0.12f}, 0.5f, 1, 1, {-16, 0, 0}},
-                 Handle}},
-               {FigureMaterial::Leather, {{{0, 0.058f, -0.222f}, {0.044f, 0.098f, 0.03f}, 0.5f, 2}}}},
+     .submeshes = {{FigureMaterial::Steel, WithRail({{{0, 0.075f, 0.06f}, {0.058f, 0.09f, 0.3f}, 0.35f},
+                                                     {{0, 0.08f, 0.46f}, {0.032f, 0.032f, 0.2f}, 0.5f},
+                                                     {{0, 0.115f, 0.46f}, {0.01f, 0.05f, 0.024f}, 0.4f},
+                                                     {{-0.038f, 0.095f, 0.0f}, {0.03f, 0.016f, 0.024f}, 0.5f},
+                                                     {{0, 0.08f, -0.13f}, {0.034f, 0.034f, 0.14f}, 0.6f, 2}},
+                                                    0.09f)},
+                   {FigureMaterial::Light,
+                    {{{0, 0.08f, 0.3f}, {0.068f, 0.076f, 0.2f}, 0.4f},
+                     {{0, 0.1f, -0.16f}, {0.046f, 0.026f, 0.13f}, 0.5f},
+                     {{0, 0.02f, -0.17f}, {0.034f, 0.022f, 0.12f}, 0.5f, 1, 1, {-16, 0, 0}},
+                     Handle}},
+                   {FigureMaterial::Leather, {{{0, 0.058f, -0.222f}, {0.044f, 0.098f, 0.03f}, 0.5f, 2}}}},
      .parts = {{"Optic", "Sight", {0, 0, 0.09f}, true},
                {"Optic", "HoloOptic", {0, 0, 0.09f}},
                {"Ammunition", "Magazine", {0, 0, 0.13f}, true},
@@ -123,16 +123,16 @@ const WeaponShape Shapes[] = {
      .kick = {0.035f, 2.2f, 0.12f}},
     // A pistol with a bright steel slide and a notch sight.
     {.name = "Weapon.FX200",
-     .looks = {{FigureMaterial::Silver,
-                {{{0, 0.085f, 0.08f}, {0.05f, 0.062f, 0.29f}, 0.35f},
-                 {{0, 0.122f, 0.2f}, {0.01f, 0.018f, 0.014f}, 0.4f}}},
-               {FigureMaterial::Steel,
-                {{{0, 0.043f, 0.085f}, {0.044f, 0.03f, 0.24f}, 0.4f},
-                 {{0, 0.02f, 0.07f}, {0.014f, 0.012f, 0.07f}, 0.4f},
-                 {{0, 0.085f, -0.067f}, {0.026f, 0.034f, 0.01f}, 0.5f},
-                 {{-0.028f, 0.05f, 0.0f}, {0.01f, 0.014f, 0.05f}, 0.4f}}},
-               {FigureMaterial::Olive, {{{0, -0.025f, -0.01f}, {0.05f, 0.15f, 0.068f}, 0.4f, 1, 1, {14, 0, 0}}}},
-               {FigureMaterial::Tip, {{{0, 0.085f, 0.228f}, {0.04f, 0.045f, 0.03f}, 0.5f}}}},
+     .submeshes = {{FigureMaterial::Silver,
+                    {{{0, 0.085f, 0.08f}, {0.05f, 0.062f, 0.29f}, 0.35f},
+                     {{0, 0.122f, 0.2f}, {0.01f, 0.018f, 0.014f}, 0.4f}}},
+                   {FigureMaterial::Steel,
+                    {{{0, 0.043f, 0.085f}, {0.044f, 0.03f, 0.24f}, 0.4f},
+                     {{0, 0.02f, 0.07f}, {0.014f, 0.012f, 0.07f}, 0.4f},
+                     {{0, 0.085f, -0.067f}, {0.026f, 0.034f, 0.01f}, 0.5f},
+                     {{-0.028f, 0.05f, 0.0f}, {0.01f, 0.014f, 0.05f}, 0.4f}}},
+                   {FigureMaterial::Olive, {{{0, -0.025f, -0.01f}, {0.05f, 0.15f, 0.068f}, 0.4f, 1, 1, {14, 0, 0}}}},
+                   {FigureMaterial::Tip, {{{0, 0.085f, 0.228f}, {0.04f, 0.045f, 0.03f}, 0.5f}}}},
      .parts = {{"Optic", "NotchSight", {0, 0, -0.03f}, true},
                {"Ammunition", "HandleMagazine", {0, 0, -0.01f}, true},
                {"Laser", "RedLaser", {0, 0.01f, 0.19f}},
@@ -143,17 +143,19 @@ const WeaponShape Shapes[] = {
      .flash = 0.7f},
     // A revolver with a thick cylinder, a hammer and a wooden grip.
     {.name = "Weapon.A45",
-     .looks = {{FigureMaterial::Silver,
-                {{{0, 0.09f, 0.22f}, {0.036f, 0.044f, 0.3f}, 0.5f},
-                 {{0, 0.12f, 0.2f}, {0.016f, 0.02f, 0.34f}, 0.3f},
-                 {{0, 0.068f, 0.05f}, {0.098f, 0.098f, 0.11f}, 0.6f, 3},
-                 {{0, 0.085f, -0.03f}, {0.04f, 0.08f, 0.05f}, 0.5f}}},
-               {FigureMaterial::Steel, With({{{0, 0.055f, 0.22f}, {0.02f, 0.02f, 0.2f}, 0.5f},
-                                             {{0, 0.125f, -0.062f}, {0.018f, 0.05f, 0.022f}, 0.5f, 1, 1, {-35, 0, 0}},
-                                             {{0, 0.145f, -0.085f}, {0.03f, 0.012f, 0.03f}, 0.5f, 1, 1, {-20, 0, 0}}},
-                                            Rounds({-0.05f, 0.068f, 0.05f}, {0.1f, 0, 0}, 2, {0.012f, 0.026f, 0.08f}))},
-               {FigureMaterial::Wood, {{{0, -0.03f, -0.025f}, {0.054f, 0.17f, 0.074f}, 0.6f, 2, 0.85f, {24, 0, 0}}}},
-               {FigureMaterial::Tip, {{{0, 0.09f, 0.37f}, {0.046f, 0.054f, 0.03f}, 0.5f}}}},
+     .submeshes = {{FigureMaterial::Silver,
+                    {{{0, 0.09f, 0.22f}, {0.036f, 0.044f, 0.3f}, 0.5f},
+                     {{0, 0.12f, 0.2f}, {0.016f, 0.02f, 0.34f}, 0.3f},
+                     {{0, 0.068f, 0.05f}, {0.098f, 0.098f, 0.11f}, 0.6f, 3},
+                     {{0, 0.085f, -0.03f}, {0.04f, 0.08f, 0.05f}, 0.5f}}},
+                   {FigureMaterial::Steel,
+                    With({{{0, 0.055f, 0.22f}, {0.02f, 0.02f, 0.2f}, 0.5f},
+                          {{0, 0.125f, -0.062f}, {0.018f, 0.05f, 0.022f}, 0.5f, 1, 1, {-35, 0, 0}},
+                          {{0, 0.145f, -0.085f}, {0.03f, 0.012f, 0.03f}, 0.5f, 1, 1, {-20, 0, 0}}},
+                         Rounds({-0.05f, 0.068f, 0.05f}, {0.1f, 0, 0}, 2, {0.012f, 0.026f, 0.08f}))},
+                   {FigureMaterial::Wood,
+                    {{{0, -0.03f, -0.025f}, {0.054f, 0.17f, 0.074f}, 0.6f, 2, 0.85f, {24, 0, 0}}}},
+                   {FigureMaterial::Tip, {{{0, 0.09f, 0.37f}, {0.046f, 0.054f, 0.03f}, 0.5f}}}},
      .parts = {{"Optic", "ForkSight", {0, 0, 0.02f}, true},
                {"Optic", "HoloOptic", {0, 0, 0.03f}},
                {"Muzzle", "LongMuzzle", {0, 0.09f, 0.38f}}},
@@ -164,19 +166,20 @@ const WeaponShape Shapes[] = {
      .loading = WeaponShape::Loading{"Reload Cylinder", "Cartridges", {0, 0.01f, 0.1f}}},
     // A wooden shotgun with two thick tubes, and shells on its side.
     {.name = "Weapon.Strip",
-     .looks = {{FigureMaterial::Steel,
-                {{{0, 0.095f, 0.38f}, {0.058f, 0.058f, 0.46f}, 0.7f, 2},
-                 {{0, 0.04f, 0.34f}, {0.046f, 0.046f, 0.36f}, 0.7f, 2},
-                 {{0, 0.075f, 0.05f}, {0.064f, 0.105f, 0.24f}, 0.5f, 2},
-                 {{0, 0.13f, 0.34f}, {0.014f, 0.014f, 0.5f}, 0.3f}}},
-               {FigureMaterial::Wood,
-                {{{0, 0.036f, 0.3f}, {0.088f, 0.075f, 0.18f}, 0.6f, 2},
-                 {{0, 0.04f, -0.15f}, {0.054f, 0.105f, 0.2f}, 0.6f, 2, 0.9f, {-10, 0, 0}},
-                 Handle}},
-               {FigureMaterial::Tip,
-                With({{{0, 0.095f, 0.61f}, {0.074f, 0.074f, 0.04f}, 0.7f, 2}},
-                     Rounds({-0.046f, 0.082f, -0.03f}, {0, 0, 0.045f}, 4, {0.03f, 0.075f, 0.032f}))},
-               {FigureMaterial::Brass, Rounds({-0.046f, 0.045f, -0.03f}, {0, 0, 0.045f}, 4, {0.034f, 0.018f, 0.036f})}},
+     .submeshes = {{FigureMaterial::Steel,
+                    {{{0, 0.095f, 0.38f}, {0.058f, 0.058f, 0.46f}, 0.7f, 2},
+                     {{0, 0.04f, 0.34f}, {0.046f, 0.046f, 0.36f}, 0.7f, 2},
+                     {{0, 0.075f, 0.05f}, {0.064f, 0.105f, 0.24f}, 0.5f, 2},
+                     {{0, 0.13f, 0.34f}, {0.014f, 0.014f, 0.5f}, 0.3f}}},
+                   {FigureMaterial::Wood,
+                    {{{0, 0.036f, 0.3f}, {0.088f, 0.075f, 0.18f}, 0.6f, 2},
+                     {{0, 0.04f, -0.15f}, {0.054f, 0.105f, 0.2f}, 0.6f, 2, 0.9f, {-10, 0, 0}},
+                     Handle}},
+                   {FigureMaterial::Tip,
+                    With({{{0, 0.095f, 0.61f}, {0.074f, 0.074f, 0.04f}, 0.7f, 2}},
+                         Rounds({-0.046f, 0.082f, -0.03f}, {0, 0, 0.045f}, 4, {0.03f, 0.075f, 0.032f}))},
+                   {FigureMaterial::Brass,
+                    Rounds({-0.046f, 0.045f, -0.03f}, {0, 0, 0.045f}, 4, {0.034f, 0.018f, 0.036f})}},
      .parts = {{"Optic", "BeadSight", {0, 0, 0.12f}, true},
                {"Muzzle", "ChokeMuzzle", {0, 0.095f, 0.62f}},
                {"Stock", "PaddedStock", {0, 0.015f, -0.24f}}},
@@ -186,17 +189,17 @@ const WeaponShape Shapes[] = {
      .loading = WeaponShape::Loading{"Reload Open", "Shell", {0, 0.03f, 0.09f}}},
     // A long, thin sniper rifle with a bolt, a cheek rest and a scope.
     {.name = "Weapon.Liberator",
-     .looks = {{FigureMaterial::Steel,
-                {{{0, 0.085f, 0.08f}, {0.05f, 0.07f, 0.34f}, 0.5f, 2},
-                 {{0, 0.085f, 0.6f}, {0.028f, 0.028f, 0.72f}, 0.6f},
-                 {{0.05f, 0.095f, -0.02f}, {0.07f, 0.014f, 0.014f}, 0.5f, 1, 1, {0, 0, -25}},
-                 {{0.085f, 0.08f, -0.02f}, {0.034f, 0.034f, 0.034f}, 1, 2}}},
-               {FigureMaterial::Olive,
-                {{{0, 0.05f, 0.2f}, {0.066f, 0.06f, 0.42f}, 0.5f},
-                 {{0, 0.04f, -0.16f}, {0.05f, 0.1f, 0.2f}, 0.4f},
-                 {{0, 0.11f, -0.17f}, {0.046f, 0.04f, 0.12f}, 0.6f},
-                 Handle}},
-               {FigureMaterial::Tip, {{{0, 0.085f, 0.96f}, {0.046f, 0.046f, 0.1f}, 0.5f}}}},
+     .submeshes = {{FigureMaterial::Steel,
+                    {{{0, 0.085f, 0.08f}, {0.05f, 0.07f, 0.34f}, 0.5f, 2},
+                     {{0, 0.085f, 0.6f}, {0.028f, 0.028f, 0.72f}, 0.6f},
+                     {{0.05f, 0.095f, -0.02f}, {0.07f, 0.014f, 0.014f}, 0.5f, 1, 1, {0, 0, -25}},
+                     {{0.085f, 0.08f, -0.02f}, {0.034f, 0.034f, 0.034f}, 1, 2}}},
+                   {FigureMaterial::Olive,
+                    {{{0, 0.05f, 0.2f}, {0.066f, 0.06f, 0.42f}, 0.5f},
+                     {{0, 0.04f, -0.16f}, {0.05f, 0.1f, 0.2f}, 0.4f},
+                     {{0, 0.11f, -0.17f}, {0.046f, 0.04f, 0.12f}, 0.6f},
+                     Handle}},
+                   {FigureMaterial::Tip, {{{0, 0.085f, 0.96f}, {0.046f, 0.046f, 0.1f}, 0.5f}}}},
      .parts = {{"Optic", "SniperOptic", {0, 0, 0.06f}, true},
                {"Optic", "TacticalOptic", {0, 0, 0.06f}},
                {"Ammunition", "ShortMagazine", {0, 0, 0.14f}, true},
@@ -206,21 +209,21 @@ const WeaponShape Shapes[] = {
      .flash = 1.5f},
     // A short yellow submachine gun with a wire stock and a long magazine.
     {.name = "Weapon.Stinger",
-     .looks = {{FigureMaterial::Steel,
-                {{{0, 0.08f, 0.26f}, {0.05f, 0.05f, 0.16f}, 0.7f, 2},
-                 {{0, 0.126f, 0.06f}, {0.03f, 0.012f, 0.22f}, 0.3f},
-                 {{-0.05f, 0.1f, 0.1f}, {0.05f, 0.014f, 0.014f}, 0.5f},
-                 {{-0.078f, 0.1f, 0.1f}, {0.02f, 0.028f, 0.028f}, 0.8f, 2},
-                 {{-0.026f, 0.1f, -0.14f}, {0.011f, 0.011f, 0.18f}, 0.5f},
-                 {{0.026f, 0.1f, -0.14f}, {0.011f, 0.011f, 0.18f}, 0.5f},
-                 {{-0.026f, 0.06f, -0.225f}, {0.012f, 0.09f, 0.012f}, 0.5f},
-                 {{0.026f, 0.06f, -0.225f}, {0.012f, 0.09f, 0.012f}, 0.5f},
-                 {{0, 0.018f, -0.225f}, {0.062f, 0.014f, 0.016f}, 0.5f}}},
-               {FigureMaterial::Yellow,
-                {{{0, 0.075f, 0.06f}, {0.072f, 0.09f, 0.25f}, 0.5f},
-                 {{0, 0.02f, 0.24f}, {0.046f, 0.07f, 0.06f}, 0.5f},
-                 Handle}},
-               {FigureMaterial::Tip, {{{0, 0.08f, 0.35f}, {0.06f, 0.06f, 0.05f}, 0.6f, 2}}}},
+     .submeshes = {{FigureMaterial::Steel,
+                    {{{0, 0.08f, 0.26f}, {0.05f, 0.05f, 0.16f}, 0.7f, 2},
+                     {{0, 0.126f, 0.06f}, {0.03f, 0.012f, 0.22f}, 0.3f},
+                     {{-0.05f, 0.1f, 0.1f}, {0.05f, 0.014f, 0.014f}, 0.5f},
+                     {{-0.078f, 0.1f, 0.1f}, {0.02f, 0.028f, 0.028f}, 0.8f, 2},
+                     {{-0.026f, 0.1f, -0.14f}, {0.011f, 0.011f, 0.18f}, 0.5f},
+                     {{0.026f, 0.1f, -0.14f}, {0.011f, 0.011f, 0.18f}, 0.5f},
+                     {{-0.026f, 0.06f, -0.225f}, {0.012f, 0.09f, 0.012f}, 0.5f},
+                     {{0.026f, 0.06f, -0.225f}, {0.012f, 0.09f, 0.012f}, 0.5f},
+                     {{0, 0.018f, -0.225f}, {0.062f, 0.014f, 0.016f}, 0.5f}}},
+                   {FigureMaterial::Yellow,
+                    {{{0, 0.075f, 0.06f}, {0.072f, 0.09f, 0.25f}, 0.5f},
+                     {{0, 0.02f, 0.24f}, {0.046f, 0.07f, 0.06f}, 0.5f},
+                     Handle}},
+                   {FigureMaterial::Tip, {{{0, 0.08f, 0.35f}, {0.06f, 0.06f, 0.05f}, 0.6f, 2}}}},
      .parts = {{"Optic", "HoopSight", {0, 0, 0.06f}, true},
                {"Ammunition", "LongMagazine", {0, 0, 0.15f}, true},
                {"Ammunition", "DrumAmmunition", {0, 0, 0.15f}},
@@ -231,22 +234,22 @@ const WeaponShape Shapes[] = {
      .flash = 0.65f},
     // A wide, dark machine gun with a carrying handle. A box on its left feeds the belt.
     {.name = "Weapon.HeavyRain",
-     .looks = {{FigureMaterial::Steel,
-                {{{0, 0.07f, 0.06f}, {0.095f, 0.1f, 0.36f}, 0.35f},
-                 {{0, 0.08f, 0.36f}, {0.07f, 0.07f, 0.24f}, 0.6f, 2},
-                 {{0, 0.08f, 0.56f}, {0.04f, 0.04f, 0.3f}, 0.5f},
-                 {{0.05f, 0.12f, 0.26f}, {0.014f, 0.07f, 0.014f}, 0.5f, 1, 1, {0, 0, -30}},
-                 {{-0.035f, 0.0f, 0.6f}, {0.016f, 0.016f, 0.22f}, 0.4f},
-                 {{0.035f, 0.0f, 0.6f}, {0.016f, 0.016f, 0.22f}, 0.4f}}},
-               {FigureMaterial::Olive,
-                {{{0, 0.125f, 0.04f}, {0.085f, 0.022f, 0.24f}, 0.4f},
-                 {{0.072f, 0.13f, 0.28f}, {0.026f, 0.026f, 0.14f}, 0.6f, 2},
-                 {{0, 0.05f, -0.18f}, {0.065f, 0.12f, 0.14f}, 0.4f},
-                 Handle}},
-               {FigureMaterial::Brass,
-                With(Rounds({-0.058f, 0.1f, 0.13f}, {-0.02f, -0.004f, 0}, 2, {0.016f, 0.018f, 0.085f}),
-                     Rounds({-0.096f, 0.08f, 0.13f}, {-0.004f, -0.021f, 0}, 3, {0.016f, 0.018f, 0.085f}))},
-               {FigureMaterial::Tip, {{{0, 0.08f, 0.72f}, {0.068f, 0.068f, 0.07f}, 0.5f}}}},
+     .submeshes = {{FigureMaterial::Steel,
+                    {{{0, 0.07f, 0.06f}, {0.095f, 0.1f, 0.36f}, 0.35f},
+                     {{0, 0.08f, 0.36f}, {0.07f, 0.07f, 0.24f}, 0.6f, 2},
+                     {{0, 0.08f, 0.56f}, {0.04f, 0.04f, 0.3f}, 0.5f},
+                     {{0.05f, 0.12f, 0.26f}, {0.014f, 0.07f, 0.014f}, 0.5f, 1, 1, {0, 0, -30}},
+                     {{-0.035f, 0.0f, 0.6f}, {0.016f, 0.016f, 0.22f}, 0.4f},
+                     {{0.035f, 0.0f, 0.6f}, {0.016f, 0.016f, 0.22f}, 0.4f}}},
+                   {FigureMaterial::Olive,
+                    {{{0, 0.125f, 0.04f}, {0.085f, 0.022f, 0.24f}, 0.4f},
+                     {{0.072f, 0.13f, 0.28f}, {0.026f, 0.026f, 0.14f}, 0.6f, 2},
+                     {{0, 0.05f, -0.18f}, {0.065f, 0.12f, 0.14f}, 0.4f},
+                     Handle}},
+                   {FigureMaterial::Brass,
+                    With(Rounds({-0.058f, 0.1f, 0.13f}, {-0.02f, -0.004f, 0}, 2, {0.016f, 0.018f, 0.085f}),
+                         Rounds({-0.096f, 0.08f, 0.13f}, {-0.004f, -0.021f, 0}, 3, {0.016f, 0.018f, 0.085f}))},
+                   {FigureMaterial::Tip, {{{0, 0.08f, 0.72f}, {0.068f, 0.068f, 0.07f}, 0.5f}}}},
      .parts = {{"Optic", "WebSight", {0, 0, 0.04f}, true},
                {"Ammunition", "BoxMagazine", {0, 0, 0.13f}, true},
                {"Muzzle", "BrakeMuzzle", {0, 0.08f, 0.76f}},
@@ -256,17 +259,17 @@ const WeaponShape Shapes[] = {
      .flash = 1.2f},
     // A shoulder-fired rocket launcher, open at the back, with a ladder sight.
     {.name = "Weapon.Cavalier",
-     .looks = {{FigureMaterial::Steel,
-                {{{0, 0.05f, -0.2f}, {0.15f, 0.15f, 0.08f}, 0.8f, 3},
-                 {{0, 0.05f, -0.24f}, {0.115f, 0.115f, 0.03f}, 0.8f, 3, 1, {}, 0.25f},
-                 {{0, 0.05f, 0.1f}, {0.136f, 0.136f, 0.03f}, 0.8f, 3},
-                 {{0, 0.05f, 0.44f}, {0.165f, 0.165f, 0.08f}, 0.8f, 3}}},
-               {FigureMaterial::Olive, {{{0, 0.05f, 0.12f}, {0.124f, 0.124f, 0.66f}, 0.85f, 3}, Handle}},
-               {FigureMaterial::Yellow,
-                {{{0, 0.05f, -0.12f}, {0.13f, 0.13f, 0.022f}, 0.85f, 3},
-                 {{0, 0.05f, 0.34f}, {0.13f, 0.13f, 0.022f}, 0.85f, 3},
-                 {{0, -0.06f, 0.25f}, {0.045f, 0.1f, 0.055f}, 0.4f}}},
-               {FigureMaterial::Tip, {{{0, 0.05f, 0.51f}, {0.11f, 0.11f, 0.12f}, 0.95f, 3}}}},
+     .submeshes = {{FigureMaterial::Steel,
+                    {{{0, 0.05f, -0.2f}, {0.15f, 0.15f, 0.08f}, 0.8f, 3},
+                     {{0, 0.05f, -0.24f}, {0.115f, 0.115f, 0.03f}, 0.8f, 3, 1, {}, 0.25f},
+                     {{0, 0.05f, 0.1f}, {0.136f, 0.136f, 0.03f}, 0.8f, 3},
+                     {{0, 0.05f, 0.44f}, {0.165f, 0.165f, 0.08f}, 0.8f, 3}}},
+                   {FigureMaterial::Olive, {{{0, 0.05f, 0.12f}, {0.124f, 0.124f, 0.66f}, 0.85f, 3}, Handle}},
+                   {FigureMaterial::Yellow,
+                    {{{0, 0.05f, -0.12f}, {0.13f, 0.13f, 0.022f}, 0.85f, 3},
+                     {{0, 0.05f, 0.34f}, {0.13f, 0.13f, 0.022f}, 0.85f, 3},
+                     {{0, -0.06f, 0.25f}, {0.045f, 0.1f, 0.055f}, 0.4f}}},
+                   {FigureMaterial::Tip, {{{0, 0.05f, 0.51f}, {0.11f, 0.11f, 0.12f}, 0.95f, 3}}}},
      .parts = {{"Optic", "LadderSight", {0, 0, 0.12f}, true},
                {"Optic", "HoloOptic", {0, 0, 0.12f}},
                {"Grip", "FrontGrip", {0, -0.03f, 0.36f}}},
@@ -276,24 +279,25 @@ const WeaponShape Shapes[] = {
      .flash = 1.6f,
      .loading = WeaponShape::Loading{"Reload Tube", "Warhead", {0, 0.09f, -0.1f}}},
     {.name = "Weapon.MeleeCombatKnife",
-     .looks = {{FigureMaterial::Tip, {{{0, 0, -0.01f}, {0.045f, 0.055f, 0.15f}, 0.6f, 2}}},
-               {FigureMaterial::Steel, {{{0, 0, 0.08f}, {0.045f, 0.11f, 0.025f}, 0.5f}}},
-               {FigureMaterial::Light, {{{0, 0.005f, 0.21f}, {0.016f, 0.06f, 0.26f}, 0.6f, 2}}}},
+     .submeshes = {{FigureMaterial::Tip, {{{0, 0, -0.01f}, {0.045f, 0.055f, 0.15f}, 0.6f, 2}}},
+                   {FigureMaterial::Steel, {{{0, 0, 0.08f}, {0.045f, 0.11f, 0.025f}, 0.5f}}},
+                   {FigureMaterial::Light, {{{0, 0.005f, 0.21f}, {0.016f, 0.06f, 0.26f}, 0.6f, 2}}}},
      .parts = {{"Blade", "SerratedBlade", {0, 0.035f, 0.13f}}, {"Talisman", "TasselTalisman", {0, 0, -0.09f}}},
      .edge = 0.3f},
     {.name = "Weapon.MeleeKatana",
-     .looks = {{FigureMaterial::Leather, {{{0, 0, -0.04f}, {0.045f, 0.055f, 0.28f}, 0.6f, 2}}},
-               {FigureMaterial::Tip, {{{0, 0, 0.09f}, {0.11f, 0.11f, 0.025f}, 0.8f, 2}}},
-               // Both ends of the blade are slanted; one is hidden in the handle.
-               {FigureMaterial::Light, {{{0, 0, 0.374f}, {0.014f, 0.05f, 0.812f}, 0.06f, 1, 0.7f, {0, 0, 180}}}}},
+     .submeshes = {{FigureMaterial::Leather, {{{0, 0, -0.04f}, {0.045f, 0.055f, 0.28f}, 0.6f, 2}}},
+                   {FigureMaterial::Tip, {{{0, 0, 0.09f}, {0.11f, 0.11f, 0.025f}, 0.8f, 2}}},
+                   // Both ends of the blade are slanted; one is hidden in the handle.
+                   {FigureMaterial::Light, {{{0, 0, 0.374f}, {0.014f, 0.05f, 0.812f}, 0.06f, 1, 0.7f, {0, 0, 180}}}}},
      .parts = {{"Blade", "SerratedBlade", {0, 0.035f, 0.16f}}, {"Talisman", "TasselTalisman", {0, 0, -0.17f}}},
      .edge = 0.65f},
     {.name = "Weapon.MeleeSledgehammer",
-     .looks = {{FigureMaterial::Leather, {{{0, 0, 0.18f}, {0.045f, 0.045f, 0.72f}, 0.6f, 2}}},
-               {FigureMaterial::Steel, {{{0, 0, 0.52f}, {0.14f, 0.32f, 0.15f}, 0.3f}}},
-               {FigureMaterial::Tip,
-                {{{0, 0, 0.1f}, {0.055f, 0.055f, 0.1f}, 0.6f, 2}, {{0, 0.17f, 0.52f}, {0.15f, 0.03f, 0.16f}, 0.3f}}},
-               {FigureMaterial::Light, {{{0, 0, 0.52f}, {0.155f, 0.2f, 0.11f}, 0.3f}}}},
+     .submeshes = {{FigureMaterial::Leather, {{{0, 0, 0.18f}, {0.045f, 0.045f, 0.72f}, 0.6f, 2}}},
+                   {FigureMaterial::Steel, {{{0, 0, 0.52f}, {0.14f, 0.32f, 0.15f}, 0.3f}}},
+                   {FigureMaterial::Tip,
+                    {{{0, 0, 0.1f}, {0.055f, 0.055f, 0.1f}, 0.6f, 2},
+                     {{0, 0.17f, 0.52f}, {0.15f, 0.03f, 0.16f}, 0.3f}}},
+                   {FigureMaterial::Light, {{{0, 0, 0.52f}, {0.155f, 0.2f, 0.11f}, 0.3f}}}},
      .parts = {{"Blade", "SpikedBlade", {0, 0.2f, 0.52f}}, {"Talisman", "TasselTalisman", {0, 0, -0.16f}}},
      .edge = 0.52f},
 };
@@ -463,11 +467,11 @@ const FigureParts::Row Things[] = {
 /// Removes all boxes smaller than 4.5 cm, which can't be seen on weapons in other players' hands.
 std::vector<FigureParts::Row> WithoutTiny(std::vector<FigureParts::Row> rows) {
     constexpr float Tiny = 0.045f;
-    for (auto& [kind, looks] : rows) {
-        for (Look& look : looks) {
-            std::erase_if(look.boxes, [](const RoundedBox& part) { return part.size[part.size.maxAxis()] < Tiny; });
+    for (auto& [kind, submeshes] : rows) {
+        for (Submesh& submesh : submeshes) {
+            std::erase_if(submesh.boxes, [](const RoundedBox& part) { return part.size[part.size.maxAxis()] < Tiny; });
         }
-        std::erase_if(looks, [](const Look& look) { return look.boxes.empty(); });
+        std::erase_if(submeshes, [](const Submesh& submesh) { return submesh.boxes.empty(); });
     }
     return rows;
 }
@@ -476,7 +480,7 @@ const FigureParts& WeaponParts(Detail detail) {
     static const std::vector<FigureParts::Row> rows = [] {
         std::vector<FigureParts::Row> all(std::begin(Things), std::end(Things));
         for (const WeaponShape& shape : Shapes) {
-            all.emplace_back(shape.name, shape.looks);
+            all.emplace_back(shape.name, shape.submeshes);
         }
         return all;
     }();
@@ -493,10 +497,10 @@ void AddParts(SceneObject& weapon, const WeaponShape& shape, const FigureParts& 
     for (const WeaponShape::Part& part : shape.parts) {
         const std::string name = HolderOf(part.slot);
         SceneObject* holder = weapon.FindInChildren(name);
-        SceneObject& object = (holder ? *holder : weapon.AddChild(name)).AddChild(part.look);
+        SceneObject& object = (holder ? *holder : weapon.AddChild(name)).AddChild(part.kind);
         object.SetLocalPosition(part.position);
-        object.SetActive(part.isUsual);
-        figureParts.Dress(object, part.look, {});
+        object.SetActive(part.isDefault);
+        figureParts.AddMeshes(object, part.kind, {});
     }
 }
 
@@ -514,11 +518,11 @@ const WeaponShape& ShapeOf(std::string_view name) {
 void BuildWeapon(SceneObject& weapon, std::string_view name, Detail detail) {
     const FigureParts& figureParts = WeaponParts(detail);
     if (std::ranges::count(Things, name, &FigureParts::Row::first) > 0) {
-        figureParts.Dress(weapon, name, {});
+        figureParts.AddMeshes(weapon, name, {});
         return;
     }
     const WeaponShape& shape = ShapeOf(name);
-    figureParts.Dress(weapon, shape.name, {});
+    figureParts.AddMeshes(weapon, shape.name, {});
     AddParts(weapon, shape, figureParts);
     if (shape.barrel > 0) {
         weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, shape.barrel});
@@ -530,7 +534,7 @@ void BuildWeapon(SceneObject& weapon, std::string_view name, Detail detail) {
 
 bool HasWeaponPart(std::string_view weapon, std::string_view slot, std::string_view part) {
     return std::ranges::any_of(ShapeOf(weapon).parts, [&](const WeaponShape::Part& row) {
-        return row.slot == slot && (part.empty() ? row.isUsual : row.look == part);
+        return row.slot == slot && (part.empty() ? row.isDefault : row.kind == part);
     });
 }
 
@@ -540,16 +544,16 @@ bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_vie
     if (!hasPart && !part.empty()) {
         return false;
     }
-    const auto isUsual = [slot](const SceneObject& object) {
+    const auto isDefault = [slot](const SceneObject& object) {
         return std::ranges::any_of(Shapes, [&](const WeaponShape& shape) {
             return std::ranges::any_of(shape.parts, [&](const WeaponShape::Part& row) {
-                return row.slot == slot && row.look == object.Name() && row.isUsual;
+                return row.slot == slot && row.kind == object.Name() && row.isDefault;
             });
         });
     };
     for (size_t i = 0; holder && i < holder->Children().size(); ++i) {
         SceneObject& child = *holder->Children()[i];
-        child.SetActive(hasPart ? child.Name() == part : isUsual(child));
+        child.SetActive(hasPart ? child.Name() == part : isDefault(child));
     }
     return true;
 }

@@ -12,9 +12,9 @@ namespace platform {
 struct WeaponShape {
     struct Part {
         std::string_view slot; // "Optic", "Muzzle", ...
-        std::string_view look;
+        std::string_view kind;
         core::Vector3 position;
-        bool isUsual = false; // shown until another part replaces it
+        bool isDefault = false; // shown until another part replaces it
     };
     struct Kick {
         float back = 0;  // metres
@@ -29,7 +29,7 @@ struct WeaponShape {
     };
 
     std::string_view name; // the item's name
-    std::vector<Look> looks;
+    std::vector<Submesh> submeshes;
     std::vector<Part> parts = {};
     float barrel = 0; // metres from the handle to the muzzle; 0 for melee weapons
     Kick kick = {};

@@ -139,7 +139,7 @@ void FPSCharacterIK::Solve(float seconds) {
     _secondsSinceShot += seconds;
     const Held held = !WeaponIKInfo ? Held::Nothing : WeaponIKInfo->AimTransform ? Held::Gun : Held::Blade;
     if (std::exchange(_held, held) != held) {
-        CloseHands(Object(), held);
+        PoseHands(Object(), held);
     }
     if (WeaponIKInfo && _animator->Get("Weapon Type") == 0) {
         _grip->SetLocalPosition({0, -1, 0}); // hide the weapon until it is drawn; otherwise it would fill the view
