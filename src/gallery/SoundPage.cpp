@@ -86,7 +86,7 @@ private:
     void DrawLoudness() {
         const core::Vector3 ears(0, EarsHeight, 0);
         const core::Vector3 way = Object().Position() - ears;
-        _host.Lines().AddLine(ears, ears + way * _source->parameters.LeftAt(way.length()), _noise.color);
+        _host.Lines().AddLine(ears, ears + way * _source->parameters.Attenuation(way.length()), _noise.color);
     }
 
     Host& _host;

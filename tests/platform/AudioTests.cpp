@@ -40,7 +40,7 @@ std::shared_ptr<const Clip> Hiss(int channels = 1, int sign = 1) {
 
 /// A game whose sound output can be measured.
 struct Room {
-    explicit Room(Headphones headphones = Headphones::AsPlugged) {
+    explicit Room(Headphones headphones = Headphones::Automatic) {
         host.AudioMixer().SetHeadphones(headphones);
         host.AudioMixer().Connect(SoundDevice::Kind::Memory);
         host.Tree().Add("Listener").Add<AudioListener>(host.AudioMixer());

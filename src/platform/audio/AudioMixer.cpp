@@ -38,7 +38,7 @@ void AudioMixer::PrepareAll() {
 }
 
 void AudioMixer::Stop(Voice voice) {
-    if (Playing(voice)) {
+    if (FindSlot(voice)) {
         _slots[voice.slot].secondsLeft = 0;
         _slots[voice.slot].isStopped = true;
     }
@@ -50,22 +50,22 @@ void AudioMixer::StopAll() {
     }
 }
 
-const AudioMixer::Slot* AudioMixer::Playing(Voice voice) const {
+const AudioMixer::Slot* AudioMixer::FindSlot(Voice voice) const {
     const Slot& slot = _slots[voice.slot];
     return voice.generation != 0 && slot.generation == voice.generation && slot.secondsLeft > 0 ? &slot : nullptr;
 }
 
 bool AudioMixer::IsPlaying(Voice voice) const {
-    return Playing(voice);
+    return FindSlot(voice);
 }
 
 SoundParameters* AudioMixer::Find(Voice voice) {
-    return Playing(voice) ? &_slots[voice.slot].parameters : nullptr;
+    return FindSlot(voice) ? &_slots[voice.slot].parameters : nullptr;
 }
 
 void AudioMixer::SetListener(const core::Vector3& position, const core::Quaternion& rotation) {
     _listener = position;
-    _earsRotation = rotation;
+    _listenerRotation = rotation;
 }
 
 void AudioMixer::Connect(SoundDevice::Kind kind) {
@@ -82,14 +82,14 @@ void AudioMixer::SetHeadphones(Headphones headphones) {
     }
 }
 
-void AudioMixer::Advance(float seconds, bool isGameResting, bool isMuted) {
+void AudioMixer::Advance(float seconds, bool isGamePaused, bool isMuted) {
     if (_device) {
-        std::ranges::transform(_slots, _heard.begin(),
-                               [=, this](const Slot& slot) { return Hear(slot, isGameResting); });
+        std::ranges::transform(_slots, _states.begin(),
+                               [=, this](const Slot& slot) { return StateOf(slot, isGamePaused); });
         if (isMuted) {
-            std::ranges::for_each(_heard, [](VoiceState& heard) { heard.gain = 0; });
+            std::ranges::for_each(_states, [](VoiceState& state) { state.gain = 0; });
         }
-        _device->Play(_heard);
+        _device->Play(_states);
     }
     for (Slot& slot : _slots) {
         if (slot.clip) {
@@ -103,23 +103,23 @@ void AudioMixer::Advance(float seconds, bool isGameResting, bool isMuted) {
     }
 }
 
-VoiceState AudioMixer::Hear(const Slot& slot, bool isGameResting) const {
+VoiceState AudioMixer::StateOf(const Slot& slot, bool isGamePaused) const {
     const SoundParameters& parameters = slot.parameters;
-    VoiceState heard{.clip = &slot.clip,
+    VoiceState state{.clip = &slot.clip,
                      .generation = slot.generation,
                      .pitch = std::max(parameters.pitch, MinPitch),
                      .loops = parameters.loops};
-    if (!slot.clip || slot.isStopped || (parameters.pausesWithGame && isGameResting)) {
-        return heard;
+    if (!slot.clip || slot.isStopped || (parameters.pausesWithGame && isGamePaused)) {
+        return state;
     }
-    heard.gain = parameters.volume * (parameters.group ? parameters.group->Gain() : 1);
+    state.gain = parameters.volume * (parameters.group ? parameters.group->Gain() : 1);
     if (parameters.position) {
         const core::Vector3 offset = *parameters.position - _listener;
-        heard.from = core::QuaternionUtility::Rotate(_earsRotation.inverse(), offset);
-        heard.gain *= parameters.LeftAt(offset.length());
-        heard.treble = parameters.TrebleFrom(heard.from);
+        state.from = core::QuaternionUtility::Rotate(_listenerRotation.inverse(), offset);
+        state.gain *= parameters.Attenuation(offset.length());
+        state.treble = parameters.TrebleAt(state.from);
     }
-    return heard;
+    return state;
 }
 
 void AudioMixer::SetPaused(bool isPaused) {

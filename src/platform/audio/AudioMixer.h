@@ -41,10 +41,10 @@ public:
     void SetHeadphones(Headphones headphones);
 
     /// Returns the state of each voice, as last sent to the device.
-    std::span<const VoiceState> ActiveVoices() const { return _heard; }
+    std::span<const VoiceState> ActiveVoices() const { return _states; }
 
     /// Sends the state of all voices to the device, and advances them. Silent sounds advance as well.
-    void Advance(float seconds, bool isGameResting = false, bool isMuted = false);
+    void Advance(float seconds, bool isGamePaused = false, bool isMuted = false);
     void SetPaused(bool isPaused);
 
 private:
@@ -59,15 +59,15 @@ private:
         bool isStopped = false;
     };
 
-    const Slot* Playing(Voice voice) const;
-    VoiceState Hear(const Slot& slot, bool isGameResting) const;
+    const Slot* FindSlot(Voice voice) const;
+    VoiceState StateOf(const Slot& slot, bool isGamePaused) const;
 
     std::array<Slot, VoiceCount> _slots;
-    std::array<VoiceState, VoiceCount> _heard;
+    std::array<VoiceState, VoiceCount> _states;
     core::Vector3 _listener;
-    core::Quaternion _earsRotation;
+    core::Quaternion _listenerRotation;
     std::unique_ptr<SoundDevice> _device;
-    Headphones _headphones = Headphones::AsPlugged;
+    Headphones _headphones = Headphones::Automatic;
 };
 
 } // namespace platform

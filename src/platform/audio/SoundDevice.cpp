@@ -26,14 +26,14 @@ F Function(ALCdevice* device, const char* name) {
 /// The overall gain. It leaves enough headroom for a fight between ten players.
 constexpr float Headroom = 0.7f;
 
-void SayNothing(const char*, int, const char*, int, const char*, ...) {}
+void IgnoreMessage(const char*, int, const char*, int, const char*, ...) {}
 
 /// Silences ALSA, which OpenAL uses. A machine without sound is fine, but ALSA would fill the terminal with messages.
 void SilenceAlsa() {
     using Handler = void (*)(const char* file, int line, const char* function, int error, const char* format, ...);
     static void* const alsa = dlopen("libasound.so.2", RTLD_NOW);
     if (void* const set = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr) {
-        reinterpret_cast<int (*)(Handler)>(set)(SayNothing);
+        reinterpret_cast<int (*)(Handler)>(set)(IgnoreMessage);
     }
 }
 
@@ -82,13 +82,13 @@ struct SoundDevice::State {
         }
     }
 
-    std::vector<ALCint> WishesWith(Headphones headphones) const;
-    void LookForHeadModel();
+    std::vector<ALCint> AttributesFor(Headphones headphones) const;
+    void DetectHeadModel();
     ALuint BufferOf(const std::shared_ptr<const Clip>& clip);
     void Begin(Source& source, const VoiceState& heard);
     void Show(Source& source, const VoiceState& heard) const;
 
-    std::vector<ALCint> wishes; // pairs of attributes and values
+    std::vector<ALCint> attributes; // pairs of attributes and values
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     bool hasHeadModel = false;
@@ -106,16 +106,17 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
         throw core::Error("no sound device found");
     }
     // Peaks that are still too loud are turned down briefly instead of clipping.
-    _state->wishes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+    _state->attributes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (kind == Kind::Memory) {
-        _state->wishes.insert(_state->wishes.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
-                                                     ALC_FLOAT_SOFT, ALC_FREQUENCY, RecordRate});
+        _state->attributes.insert(_state->attributes.end(),
+                                  {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
+                                   ALC_FREQUENCY, RecordRate});
     }
-    _state->context = alcCreateContext(_state->device, _state->WishesWith(headphones).data());
+    _state->context = alcCreateContext(_state->device, _state->AttributesFor(headphones).data());
     if (!_state->context || !alcMakeContextCurrent(_state->context)) {
         throw core::Error("cannot open the sound device");
     }
-    _state->LookForHeadModel();
+    _state->DetectHeadModel();
     alDistanceModel(AL_NONE);
     alListenerf(AL_GAIN, Headroom);
     alGenFilters(1, &_state->filter);
@@ -134,8 +135,8 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
 
 SoundDevice::~SoundDevice() = default;
 
-std::vector<ALCint> SoundDevice::State::WishesWith(Headphones headphones) const {
-    std::vector<ALCint> all = wishes;
+std::vector<ALCint> SoundDevice::State::AttributesFor(Headphones headphones) const {
+    std::vector<ALCint> all = attributes;
     all.insert(all.end(), {ALC_HRTF_SOFT, headphones == Headphones::On    ? ALC_TRUE
                                           : headphones == Headphones::Off ? ALC_FALSE
                                                                           : ALC_DONT_CARE_SOFT});
@@ -143,7 +144,7 @@ std::vector<ALCint> SoundDevice::State::WishesWith(Headphones headphones) const 
     return all;
 }
 
-void SoundDevice::State::LookForHeadModel() {
+void SoundDevice::State::DetectHeadModel() {
     ALCint isUsed = ALC_FALSE;
     alcGetIntegerv(device, ALC_HRTF_SOFT, 1, &isUsed);
     hasHeadModel = isUsed == ALC_TRUE;
@@ -192,8 +193,8 @@ void SoundDevice::State::Begin(Source& source, const VoiceState& heard) {
 }
 
 void SoundDevice::State::Show(Source& source, const VoiceState& heard) const {
-    constexpr float Noticed = 0.02f;
-    if (std::abs(source.treble - heard.treble) > Noticed) {
+    constexpr float AudibleChange = 0.02f;
+    if (std::abs(source.treble - heard.treble) > AudibleChange) {
         source.treble = heard.treble;
         alFilterf(filter, AL_LOWPASS_GAINHF, heard.treble);
         alSourcei(source.name, AL_DIRECT_FILTER, static_cast<ALint>(filter));
@@ -225,8 +226,8 @@ void SoundDevice::SetPaused(bool isPaused) {
 }
 
 void SoundDevice::SetHeadphones(Headphones headphones) {
-    alcResetDeviceSOFT(_state->device, _state->WishesWith(headphones).data());
-    _state->LookForHeadModel();
+    alcResetDeviceSOFT(_state->device, _state->AttributesFor(headphones).data());
+    _state->DetectHeadModel();
 }
 
 std::vector<float> SoundDevice::Record(int frames) {

@@ -22,7 +22,7 @@ struct VoiceState {
 /// Whether sounds are rendered for headphones, with a model of the head (HRTF). Players can then hear sounds behind
 /// them, but through loudspeakers the result sounds odd.
 enum class Headphones {
-    AsPlugged, // on if the system reports headphones
+    Automatic, // on if the system reports headphones
     Off,
     On,
 };
@@ -37,7 +37,7 @@ public:
     static constexpr int RecordRate = 44100;
 
     /// Throws core::Error with the reason if the device can't be used.
-    SoundDevice(Kind kind, size_t voiceCount, Headphones headphones = Headphones::AsPlugged);
+    SoundDevice(Kind kind, size_t voiceCount, Headphones headphones = Headphones::Automatic);
     ~SoundDevice();
 
     /// Loads the clip's samples now instead of when it first plays.

@@ -8,7 +8,7 @@ float SoundGroup::Gain() const {
     return decibels > Silence ? std::pow(10.0f, decibels / 20) : 0;
 }
 
-float SoundParameters::LeftAt(float metres) const {
+float SoundParameters::Attenuation(float metres) const {
     if (metres >= farthest) {
         return 0;
     }
@@ -19,7 +19,7 @@ float SoundParameters::LeftAt(float metres) const {
     return falloff == Falloff::Linear ? 1 - part : nearest / metres * (1 - part * part);
 }
 
-float SoundParameters::TrebleFrom(const core::Vector3& offset) const {
+float SoundParameters::TrebleAt(const core::Vector3& offset) const {
     constexpr float Behind = 0.3f; // ears pick up less from behind
     constexpr float BehindWall = 0.25f;
     constexpr float ClearMetres = 40; // distance at which the air has absorbed two thirds of the high frequencies

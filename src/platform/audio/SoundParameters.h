@@ -35,10 +35,10 @@ struct SoundParameters {
     bool pausesWithGame = false; // silent while no game time passes
 
     /// Returns the fraction of the volume that remains at this distance.
-    float LeftAt(float metres) const;
+    float Attenuation(float metres) const;
     /// Returns the fraction of the high frequencies that remains in a sound from this position, relative to a listener
     /// who looks along z.
-    float TrebleFrom(const core::Vector3& offset) const;
+    float TrebleAt(const core::Vector3& offset) const;
 };
 
 } // namespace platform

@@ -5,40 +5,40 @@
 namespace platform {
 
 void SoundSource::Play() {
-    _mixer.Stop(_own);
-    _own = _mixer.Play(clip, Now(1, parameters.loops));
+    _mixer.Stop(_voice);
+    _voice = _mixer.Play(clip, CurrentParameters(1, parameters.loops));
 }
 
 void SoundSource::PlayOnce(std::shared_ptr<const Clip> once, float volume) {
-    std::erase_if(_over, [this](const Part& part) { return !_mixer.IsPlaying(part.voice); });
-    _over.push_back({_mixer.Play(std::move(once), Now(volume, false)), volume});
+    std::erase_if(_oneShots, [this](const Part& part) { return !_mixer.IsPlaying(part.voice); });
+    _oneShots.push_back({_mixer.Play(std::move(once), CurrentParameters(volume, false)), volume});
 }
 
 void SoundSource::Stop() {
     _fade.reset();
-    _mixer.Stop(_own);
-    for (const Part& part : _over) {
+    _mixer.Stop(_voice);
+    for (const Part& part : _oneShots) {
         _mixer.Stop(part.voice);
     }
 }
 
 bool SoundSource::IsPlaying() const {
-    return _mixer.IsPlaying(_own) ||
-           std::ranges::any_of(_over, [this](const Part& part) { return _mixer.IsPlaying(part.voice); });
+    return _mixer.IsPlaying(_voice) ||
+           std::ranges::any_of(_oneShots, [this](const Part& part) { return _mixer.IsPlaying(part.voice); });
 }
 
-void SoundSource::FadeTo(float volume, float seconds, bool stopsThen) {
-    _fade = {volume, seconds, stopsThen};
+void SoundSource::FadeTo(float volume, float seconds, bool stopsAtEnd) {
+    _fade = {volume, seconds, stopsAtEnd};
 }
 
 void SoundSource::OnLateUpdate(float deltaSeconds) {
     AdvanceFade(deltaSeconds);
-    if (SoundParameters* own = _mixer.Find(_own)) {
-        *own = Now(1, own->loops);
+    if (SoundParameters* own = _mixer.Find(_voice)) {
+        *own = CurrentParameters(1, own->loops);
     }
-    for (const Part& part : _over) {
+    for (const Part& part : _oneShots) {
         if (SoundParameters* over = _mixer.Find(part.voice)) {
-            *over = Now(part.volume, false);
+            *over = CurrentParameters(part.volume, false);
         }
     }
 }
@@ -51,7 +51,7 @@ void SoundSource::AdvanceFade(float seconds) {
     parameters.volume += (_fade->volume - parameters.volume) * (isDone ? 1 : seconds / _fade->secondsLeft);
     _fade->secondsLeft -= seconds;
     if (isDone) {
-        const bool stops = _fade->stopsThen;
+        const bool stops = _fade->stopsAtEnd;
         _fade.reset();
         if (stops) {
             Stop();
@@ -59,7 +59,7 @@ void SoundSource::AdvanceFade(float seconds) {
     }
 }
 
-SoundParameters SoundSource::Now(float volume, bool loops) const {
+SoundParameters SoundSource::CurrentParameters(float volume, bool loops) const {
     SoundParameters now = parameters;
     now.volume = isMuted ? 0 : parameters.volume * volume;
     now.loops = loops;

@@ -19,7 +19,7 @@ public:
     bool IsPlaying() const;
 
     /// Changes the volume linearly over time. Replaces an earlier fade.
-    void FadeTo(float volume, float seconds, bool stopsThen = false);
+    void FadeTo(float volume, float seconds, bool stopsAtEnd = false);
 
     void OnLateUpdate(float deltaSeconds) override;
     void OnDisabled() override { Stop(); }
@@ -37,15 +37,15 @@ private:
     struct Fade {
         float volume = 0;
         float secondsLeft = 0;
-        bool stopsThen = false;
+        bool stopsAtEnd = false;
     };
 
-    SoundParameters Now(float volume, bool loops) const;
+    SoundParameters CurrentParameters(float volume, bool loops) const;
     void AdvanceFade(float seconds);
 
     AudioMixer& _mixer;
-    Voice _own; // the sound started by Play
-    std::vector<Part> _over;
+    Voice _voice; // the sound started by Play
+    std::vector<Part> _oneShots;
     std::optional<Fade> _fade;
 };
 

@@ -28,16 +28,16 @@ std::optional<RayHit> Colliders::Raycast(const core::Vector3& origin, const core
 }
 
 Collider::Collider(Colliders& colliders, std::shared_ptr<const Mesh> shape)
-    : _colliders(colliders), _shape(std::move(shape)), _ball(BoundingSphereOf(*_shape)) {}
+    : _colliders(colliders), _shape(std::move(shape)), _bounds(BoundingSphereOf(*_shape)) {}
 
 void Collider::Hit(const core::Vector3& origin, const core::Vector3& direction, float metres,
                    std::optional<RayHit>& nearest) const {
     const btMatrix3x3& basis = Object().Basis();
-    const btVector3 toMiddle = Object().ToWorld(_ball.center) - origin;
+    const btVector3 toMiddle = Object().ToWorld(_bounds.center) - origin;
     const float ahead = std::clamp(toMiddle.dot(direction), 0.0f, metres);
     const btMatrix3x3 columns = basis.transpose();
     const float scale2 = std::max({columns[0].length2(), columns[1].length2(), columns[2].length2()});
-    if (toMiddle.distance2(direction * ahead) > _ball.radius * _ball.radius * scale2 || basis.determinant() == 0) {
+    if (toMiddle.distance2(direction * ahead) > _bounds.radius * _bounds.radius * scale2 || basis.determinant() == 0) {
         return;
     }
     // The ray is transformed into the mesh's space. Distances along it remain in world units.

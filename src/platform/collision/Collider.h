@@ -46,7 +46,7 @@ private:
 
     Colliders& _colliders;
     std::shared_ptr<const Mesh> _shape;
-    BoundingSphere _ball;
+    BoundingSphere _bounds;
 };
 
 } // namespace platform

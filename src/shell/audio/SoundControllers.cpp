@@ -22,7 +22,7 @@ void DefaultAudioSettingsController::InitializeContainer() {
     const int32_t headphones = _store.GetInt(HeadphonesKey, 0);
     SetHeadphones(headphones == 1   ? platform::Headphones::Off
                   : headphones == 2 ? platform::Headphones::On
-                                    : platform::Headphones::AsPlugged);
+                                    : platform::Headphones::Automatic);
 }
 
 float DefaultAudioSettingsController::Stored(const char* key, float defaultVolume) const {

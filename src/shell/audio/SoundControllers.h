@@ -57,7 +57,7 @@ private:
     platform::AudioMixer& _mixer;
     float _musicVolume = 1;
     float _soundVolume = 1;
-    platform::Headphones _headphones = platform::Headphones::AsPlugged;
+    platform::Headphones _headphones = platform::Headphones::Automatic;
 };
 
 class DefaultSoundController final : public core::Implements<ISoundController, core::IContainerInitializable> {

@@ -132,12 +132,12 @@ TEST(AudioLayer, RestoresSavedVolumes) {
     studio.volumes.SetSoundVolume(0.4f);
     studio.volumes.SetMusicVolume(0);
     studio.volumes.SetHeadphones(On);
-    EXPECT_EQ(atNextStart(), std::tuple(1.0f, 0.6f, AsPlugged));
+    EXPECT_EQ(atNextStart(), std::tuple(1.0f, 0.6f, Automatic));
     studio.volumes.Save();
     EXPECT_EQ(atNextStart(), std::tuple(0.4f, 0.0f, On));
     studio.store.SetFloat("Settings.SoundVolume", 1e9f);
     studio.store.SetInt("Settings.Headphones", 77);
-    EXPECT_EQ(atNextStart(), std::tuple(1.0f, 0.0f, AsPlugged)) << "damaged values must not make the game too loud";
+    EXPECT_EQ(atNextStart(), std::tuple(1.0f, 0.0f, Automatic)) << "damaged values must not make the game too loud";
 }
 
 TEST(AudioLayer, FadesAllMusicAndRestoresTheVolumes) {
