@@ -125,7 +125,7 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
     _framing = &eye.Add<Framing>(host, camera);
 
     AddPart(room, {0, -0.5f, 0}, {80, 1, 80}, Meshes::Box(),
-            {.color = {0.52f, 0.53f, 0.54f}, .pattern = Pattern::Slabs, .isStill = true});
+            {.color = {0.52f, 0.53f, 0.54f}, .pattern = Pattern::Slabs, .isStatic = true});
     shell::AddProps(room, reader.GetData<shell::Scenery>("Showroom").Things);
     shell::AddSkyline(room, 170);
 

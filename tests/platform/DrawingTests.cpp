@@ -331,7 +331,7 @@ TEST_F(DrawingTest, SkipsOnlyObjectsHiddenByWalls) {
 TEST(Occlusion, HidesOnlyObjectsCompletelyBehindAWall) {
     Occlusion occlusion;
     const BoundingBox wall{{0, 1.5f, 10}, {4, 1.5f, 0.2f}};
-    occlusion.Look({&wall, 1}, Projection({.position = {0, 1.5f, 0}}, {100, 100}));
+    occlusion.SelectWalls({&wall, 1}, Projection({.position = {0, 1.5f, 0}}, {100, 100}));
     struct Row {
         const char* what;
         BoundingBox thing;
@@ -344,7 +344,7 @@ TEST(Occlusion, HidesOnlyObjectsCompletelyBehindAWall) {
                            {"the face of the wall itself", {{0, 1.5f, 9.8f}, {4, 1.5f, 0}}, false}}) {
         EXPECT_EQ(occlusion.Hides(row.thing), row.isHidden) << row.what;
     }
-    occlusion.Look({&wall, 1}, Projection({.position = {0, 1.5f, 9.55f}}, {500, 100}));
+    occlusion.SelectWalls({&wall, 1}, Projection({.position = {0, 1.5f, 9.55f}}, {500, 100}));
     EXPECT_FALSE(occlusion.Hides({{0, 1.5f, 14}, {1, 1, 1}})) << "the near plane of a wide picture cuts into the wall";
 }
 

@@ -206,7 +206,7 @@ void AddSea(platform::Scene& scene, float height) {
                                                  {height - 1, Shore - 2}};
     builder.Paint(PaintOf("Moss"));
     builder.AddRevolved({}, shore, 40);
-    sea.Add<platform::MeshView>(builder.TakePlain(), Material{.isStill = true});
+    sea.Add<platform::MeshView>(builder.TakePlain(), Material{.isStatic = true});
 }
 
 /// Returns the map's own scenery, or the default if it has none.

@@ -124,7 +124,7 @@ void MapDecorator::Show(platform::SceneObject& parent, int32_t layer) {
                 platform::SceneObject& part = parent.AddChild("Part");
                 part.SetLayer(layer);
                 part.Add<platform::MeshView>(mesh,
-                                             platform::Material{.color = color, .pattern = pattern, .isStill = true});
+                                             platform::Material{.color = color, .pattern = pattern, .isStatic = true});
             }
         };
         show(builder.TakePatterned(), Pattern::Painted);

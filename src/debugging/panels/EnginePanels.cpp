@@ -162,7 +162,7 @@ struct Drawing {
             gui.Label(core::Format("{0:F2}", graphics.worldScale), 40);
         }
         platform::RenderOptimizations& optimizations = graphics.optimizations;
-        optimizations.cells = gui.Toggle("cells", optimizations.cells);
+        optimizations.culling = gui.Toggle("cells", optimizations.culling);
         optimizations.simplerMeshes = gui.Toggle("lods", optimizations.simplerMeshes);
         {
             const Gui::Group row = gui.Row();

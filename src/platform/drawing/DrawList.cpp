@@ -59,7 +59,7 @@ void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& p
     instance.window = material.window;
     instance.dissolved = material.dissolved;
     instance.layer = pose.Layer();
-    instance.isStill = material.isStill;
+    instance.isStatic = material.isStatic;
     instance.isFaded = material.isFaded;
     if (material.dissolved >= 1) {
         return;

@@ -37,8 +37,8 @@ struct Material {
     float glow = 0;                         // emitted light; at 1 the colour doesn't depend on the lighting
     std::shared_ptr<const Texture> texture; // multiplied with the colour; transparent pixels are holes
     TextureWindow window;
-    float dissolved = 0;  // fraction that has dissolved, with glowing edges
-    bool isStill = false; // neither the material nor its object ever changes, so its shadow is drawn only once
+    float dissolved = 0;   // fraction that has dissolved, with glowing edges
+    bool isStatic = false; // neither the material nor its object ever changes, so its shadow is drawn only once
     // A solid object that is drawn translucently. The world shows through it, but other faded surfaces behind it don't.
     bool isFaded = false;
 };
@@ -114,7 +114,7 @@ public:
         TextureWindow window;
         float dissolved;
         int32_t layer;
-        bool isStill;
+        bool isStatic;
         bool isFaded;
     };
     /// The properties that objects must share to be drawn in one call. Shapes without a texture or pattern are faster.

@@ -14,14 +14,14 @@ float OutsideOf(const BoundingBox& wall, const core::Vector3& eye, int axis) {
 
 } // namespace
 
-void Occlusion::Look(std::span<const BoundingBox> walls, const Projection& projection) {
+void Occlusion::SelectWalls(std::span<const BoundingBox> walls, const Projection& projection) {
     constexpr size_t MaxWalls = 24;
     constexpr float MinSize = 0.03f;
     const core::Vector3& eye = projection.camera.position;
     const Frustum picture(projection.viewProjection);
     const float corner = projection.camera.nearest * std::hypot(1.0f, projection.x, projection.y);
     _largest.clear();
-    _shades.clear();
+    _volumes.clear();
     for (const BoundingBox& wall : walls) {
         const core::Vector3 outside(OutsideOf(wall, eye, 0), OutsideOf(wall, eye, 1), OutsideOf(wall, eye, 2));
         const float distance2 = outside.length2();
@@ -38,15 +38,15 @@ void Occlusion::Look(std::span<const BoundingBox> walls, const Projection& proje
     const size_t count = std::min(_largest.size(), MaxWalls);
     std::ranges::partial_sort(_largest, _largest.begin() + static_cast<ptrdiff_t>(count), std::greater<>());
     for (size_t i = 0; i < count; ++i) {
-        _shades.push_back(ShadeOf(*_largest[i].second, eye));
+        _volumes.push_back(VolumeBehind(*_largest[i].second, eye));
     }
 }
 
-Occlusion::Shade Occlusion::ShadeOf(const BoundingBox& wall, const core::Vector3& eye) {
+Occlusion::HiddenVolume Occlusion::VolumeBehind(const BoundingBox& wall, const core::Vector3& eye) {
     constexpr float Skin = 0.01f; // keeps the wall's own faces, and anything painted on them, visible
-    Shade shade;
+    HiddenVolume volume;
     const auto add = [&](const core::Vector3& inwards, const core::Vector3& point) {
-        shade.sides[shade.count++] = {inwards, -inwards.dot(point)};
+        volume.sides[volume.count++] = {inwards, -inwards.dot(point)};
     };
     core::Vector3 seen; // the side on which the eye is, for each axis
     for (int axis = 0; axis < 3; ++axis) {
@@ -76,13 +76,13 @@ Occlusion::Shade Occlusion::ShadeOf(const BoundingBox& wall, const core::Vector3
             }
         }
     }
-    return shade;
+    return volume;
 }
 
-bool Occlusion::Hides(const BoundingBox& thing) const {
-    return std::ranges::any_of(_shades, [&](const Shade& shade) {
-        return std::all_of(shade.sides.begin(), shade.sides.begin() + shade.count, [&](const core::Plane& side) {
-            return side.Normal.dot(thing.center) + side.D >= side.Normal.absolute().dot(thing.halfSize);
+bool Occlusion::Hides(const BoundingBox& bounds) const {
+    return std::ranges::any_of(_volumes, [&](const HiddenVolume& volume) {
+        return std::all_of(volume.sides.begin(), volume.sides.begin() + volume.count, [&](const core::Plane& side) {
+            return side.Normal.dot(bounds.center) + side.D >= side.Normal.absolute().dot(bounds.halfSize);
         });
     });
 }

@@ -12,20 +12,20 @@ namespace platform {
 class Occlusion {
 public:
     /// Selects the walls that hide the largest part of the view.
-    void Look(std::span<const BoundingBox> walls, const Projection& projection);
-    bool Hides(const BoundingBox& thing) const;
+    void SelectWalls(std::span<const BoundingBox> walls, const Projection& projection);
+    bool Hides(const BoundingBox& bounds) const;
 
 private:
     /// The volume that a wall hides. It is bounded by the wall's visible faces, and by planes from the eye through its
     /// outline.
-    struct Shade {
+    struct HiddenVolume {
         std::array<core::Plane, 9> sides; // their normals point inwards
         size_t count = 0;
     };
-    static Shade ShadeOf(const BoundingBox& wall, const core::Vector3& eye);
+    static HiddenVolume VolumeBehind(const BoundingBox& wall, const core::Vector3& eye);
 
     std::vector<std::pair<float, const BoundingBox*>> _largest; // the walls that hide most, with their apparent sizes
-    std::vector<Shade> _shades;
+    std::vector<HiddenVolume> _volumes;
 };
 
 } // namespace platform

@@ -45,10 +45,10 @@ bool Frustum::Sees(const core::Vector3& center, float radius) const {
     });
 }
 
-bool Frustum::Sees(const BoundingBox& thing, const core::Vector3& movement) const {
+bool Frustum::Sees(const BoundingBox& bounds, const core::Vector3& movement) const {
     return std::ranges::all_of(_planes, [&](const core::Plane& plane) {
-        const float nearest = plane.Normal.dot(thing.center) + std::max(plane.Normal.dot(movement), 0.0f);
-        return nearest + plane.D >= -plane.Normal.absolute().dot(thing.halfSize);
+        const float nearest = plane.Normal.dot(bounds.center) + std::max(plane.Normal.dot(movement), 0.0f);
+        return nearest + plane.D >= -plane.Normal.absolute().dot(bounds.halfSize);
     });
 }
 

@@ -31,7 +31,7 @@ public:
     /// Whether any part of a sphere may be visible.
     bool Sees(const core::Vector3& center, float radius) const;
     /// Whether any part of a box may be visible, now or while it moves along `movement`.
-    bool Sees(const BoundingBox& thing, const core::Vector3& movement = {}) const;
+    bool Sees(const BoundingBox& bounds, const core::Vector3& movement = {}) const;
 
 private:
     std::array<core::Plane, 6> _planes; // their normals point inwards

@@ -66,16 +66,16 @@ DrawList Samples() {
     const auto plain = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});
     const auto cover = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Coverage, {255}});
     DrawList list;
-    DrawList::Instance thing{.rows = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 3}}};
+    DrawList::Instance instance{.rows = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 3}}};
     for (const DrawList::Shape& shape : {DrawList::Shape{Meshes::Box(), nullptr, Finish::Plain},
                                          {Meshes::Box(), nullptr, Finish::Patterned},
                                          {Meshes::Box(), nullptr, Finish::FarAway},
                                          {Meshes::Box(), plain}}) {
-        list.solid[{shape.mesh.get(), shape.texture.get(), shape.finish}] = {shape, {thing}};
-        list.translucent.push_back({shape, thing});
+        list.solid[{shape.mesh.get(), shape.texture.get(), shape.finish}] = {shape, {instance}};
+        list.translucent.push_back({shape, instance});
     }
-    thing.pattern = static_cast<float>(Pattern::Water);
-    list.translucent.push_back({{Meshes::Box(), nullptr}, thing});
+    instance.pattern = static_cast<float>(Pattern::Water);
+    list.translucent.push_back({{Meshes::Box(), nullptr}, instance});
     list.silhouettes.push_back({.layers = 1, .hidden = {}, .outline = {}});
     list.particles.texture = cover;
     list.particles.specks.push_back({{0, 0, 1}, {1, 0, 0}, {0, 1, 0}, {}, ~0u, 0, false});

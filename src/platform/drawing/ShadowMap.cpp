@@ -8,10 +8,10 @@ namespace platform {
 
 namespace {
 
-constexpr int SquareSide = 32; // texels
+constexpr int TileSide = 32; // texels
 constexpr int MaxCachedSize =
     4096; // texels; above this, a second map for static shadows would take too much GPU memory
-constexpr uint8_t Touched = 1, Worn = 2;
+constexpr uint8_t Touched = 1, Outdated = 2;
 
 /// Whether the camera is near the centre of the area with shadows. Cameras far away show separate scenes, and the
 /// shadow map follows them.
@@ -22,7 +22,7 @@ bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
 
 /// Returns how far the map reaches along x and z. Where possible, shadows of vertical edges run diagonally across its
 /// texels.
-core::Vector2 ReachOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
+core::Vector2 ShadowRangeOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
     constexpr float HalfHeight = 6; // half the range of heights at which shadows fall between walls
     constexpr float MaxStretch = 1.5f;
     core::Vector2 reach{sun.shadowReach, sun.shadowReach};
@@ -51,7 +51,7 @@ core::Matrix4 MatrixOf(const SunLight& sun, const CameraView& camera, int size) 
     const btVector3 center = isWholePlace ? *sun.center + btVector3(0, hasWalls ? Middle : 0, 0) : ahead;
     const core::Vector3 light = sun.direction.normalized();
     const core::Vector2 slant = core::Vector2{light.x(), light.z()} * (1 / std::max(-light.y(), FlattestLight));
-    const core::Vector2 reach = ReachOf(sun, slant, hasWalls);
+    const core::Vector2 reach = ShadowRangeOf(sun, slant, hasWalls);
     const float height = 1.5f * sun.shadowReach;
     const auto inTexels = [&](float position, float halfMap) {
         const float texel = 2 * halfMap / static_cast<float>(size);
@@ -73,10 +73,10 @@ bool IsSame(const core::Matrix4& a, const core::Matrix4& b) {
 
 ShadowMap::ShadowMap(int size)
     : _size(size),
-      _squares(size / SquareSide),
-      _canKeep(size <= MaxCachedSize),
-      _touched(static_cast<size_t>(_squares) * _squares),
-      _mendProgram({shaders::MendVertex}, {shaders::MendFragment}) {
+      _tiles(size / TileSide),
+      _canCache(size <= MaxCachedSize),
+      _tileFlags(static_cast<size_t>(_tiles) * _tiles),
+      _restoreProgram({shaders::RestoreVertex}, {shaders::RestoreFragment}) {
     const auto addMap = [&](GLuint frame, GLuint map, gl::Filter filter) {
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
         gl::AttachTexture(map, GL_DEPTH_COMPONENT16, size, size, filter);
@@ -85,144 +85,144 @@ ShadowMap::ShadowMap(int size)
         glReadBuffer(GL_NONE);
         gl::CheckFrameBuffer();
     };
-    if (_canKeep) {
-        addMap(_stillFrame, _stillMap, gl::Filter::Nearest);
+    if (_canCache) {
+        addMap(_staticFrame, _staticMap, gl::Filter::Nearest);
     }
     addMap(_frame, _map, gl::Filter::Linear);
     glClear(GL_DEPTH_BUFFER_BIT);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-    glBindVertexArray(_mendArray);
-    glBindBuffer(GL_ARRAY_BUFFER, _mendBuffer);
+    glBindVertexArray(_restoreArray);
+    glBindBuffer(GL_ARRAY_BUFFER, _restoreBuffer);
     gl::PointAt(0, 2, sizeof(core::Vector2), 0);
 }
 
 void ShadowMap::Aim(const SunLight& sun, const CameraView& camera) {
     _matrix = MatrixOf(sun, camera, _size);
     _light = Frustum(_matrix);
-    _hasStill = _canKeep && IsNearCenter(sun, camera);
-    _lit = camera.target ? TileRange{{_squares, _squares}, {0, 0}} : AllTiles();
+    _hasStaticMap = _canCache && IsNearCenter(sun, camera);
+    _lit = camera.target ? TileRange{{_tiles, _tiles}, {0, 0}} : AllTiles();
 }
 
-void ShadowMap::Light(const BoundingBox& thing) {
+void ShadowMap::AddReceiver(const BoundingBox& bounds) {
     if (_lit == AllTiles()) {
         return;
     }
-    const TileRange added = TilesOf(thing);
+    const TileRange added = TilesOf(bounds);
     for (size_t axis = 0; axis < 2; ++axis) {
         _lit.from[axis] = std::min(_lit.from[axis], added.from[axis]);
         _lit.to[axis] = std::max(_lit.to[axis], added.to[axis]);
     }
 }
 
-void ShadowMap::Touch(const BoundingBox& thing) {
-    if (!_hasStill) {
+void ShadowMap::AddCaster(const BoundingBox& bounds) {
+    if (!_hasStaticMap) {
         return; // everything is drawn again anyway
     }
-    const auto [from, to] = TilesOf(thing);
+    const auto [from, to] = TilesOf(bounds);
     for (int y = from[1]; y <= to[1]; ++y) {
         for (int x = from[0]; x <= to[0]; ++x) {
-            _touched[static_cast<size_t>(y) * _squares + x] |= Touched;
+            _tileFlags[static_cast<size_t>(y) * _tiles + x] |= Touched;
         }
     }
 }
 
-ShadowMap::TileRange ShadowMap::TilesOf(const BoundingBox& thing) const {
+ShadowMap::TileRange ShadowMap::TilesOf(const BoundingBox& bounds) const {
     TileRange found{};
     for (size_t axis = 0; axis < 2; ++axis) {
         const auto& m = _matrix.m;
         const core::Vector3 direction(m[0][axis], m[1][axis], m[2][axis]);
-        const float position = direction.dot(thing.center) + m[3][axis];
-        const float reach = direction.absolute().dot(thing.halfSize);
-        const auto square = [&](float at) {
-            return std::clamp(static_cast<int>((at * 0.5f + 0.5f) * static_cast<float>(_squares)), 0, _squares - 1);
+        const float position = direction.dot(bounds.center) + m[3][axis];
+        const float reach = direction.absolute().dot(bounds.halfSize);
+        const auto tile = [&](float at) {
+            return std::clamp(static_cast<int>((at * 0.5f + 0.5f) * static_cast<float>(_tiles)), 0, _tiles - 1);
         };
-        found.from[axis] = square(position - reach);
-        found.to[axis] = square(position + reach);
+        found.from[axis] = tile(position - reach);
+        found.to[axis] = tile(position + reach);
     }
     return found;
 }
 
-void ShadowMap::Draw(size_t stillSet, const std::function<void(bool isStill)>& drawThings) {
+void ShadowMap::Draw(size_t staticHash, const std::function<void(bool isStatic)>& drawObjects) {
     glViewport(0, 0, _size, _size);
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
     glDisable(GL_BLEND);
     glFrontFace(GL_CW);
-    if (_hasStill) {
-        const bool isChanged = _keptSet != stillSet || !IsSame(_keptMatrix, _matrix);
+    if (_hasStaticMap) {
+        const bool isChanged = _staticHash != staticHash || !IsSame(_staticMatrix, _matrix);
         if (isChanged) {
-            _keptSet = stillSet;
-            _keptMatrix = _matrix;
+            _staticHash = staticHash;
+            _staticMatrix = _matrix;
             _lit = AllTiles();
-            glBindFramebuffer(GL_FRAMEBUFFER, _stillFrame);
+            glBindFramebuffer(GL_FRAMEBUFFER, _staticFrame);
             glClear(GL_DEPTH_BUFFER_BIT);
-            DrawDepths(true, drawThings);
+            DrawDepths(true, drawObjects);
         }
         glBindFramebuffer(GL_FRAMEBUFFER, _frame);
-        Mend(isChanged);
+        RestoreTiles(isChanged);
     } else {
         // A later picture that uses the cached shadows must restore these tiles.
         for (int y = _lit.from[1]; y <= _lit.to[1]; ++y) {
             for (int x = _lit.from[0]; x <= _lit.to[0]; ++x) {
-                _touched[static_cast<size_t>(y) * _squares + x] |= Worn;
+                _tileFlags[static_cast<size_t>(y) * _tiles + x] |= Outdated;
             }
         }
         glBindFramebuffer(GL_FRAMEBUFFER, _frame);
         Limit();
         glClear(GL_DEPTH_BUFFER_BIT);
     }
-    DrawDepths(false, drawThings);
+    DrawDepths(false, drawObjects);
 }
 
 void ShadowMap::Limit() const {
     constexpr GLint Edge = 3; // stays empty, so that everything beyond the map is in sunlight
-    const auto start = [&](size_t axis) { return std::max(_lit.from[axis] * SquareSide, Edge); };
+    const auto start = [&](size_t axis) { return std::max(_lit.from[axis] * TileSide, Edge); };
     const auto length = [&](size_t axis) {
-        return std::max(std::min((_lit.to[axis] + 1) * SquareSide, _size - Edge) - start(axis), 0);
+        return std::max(std::min((_lit.to[axis] + 1) * TileSide, _size - Edge) - start(axis), 0);
     };
     glEnable(GL_SCISSOR_TEST);
     glScissor(start(0), start(1), length(0), length(1));
 }
 
-void ShadowMap::DrawDepths(bool isStill, const std::function<void(bool isStill)>& drawThings) const {
+void ShadowMap::DrawDepths(bool isStatic, const std::function<void(bool isStatic)>& drawObjects) const {
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2.0f);
     Limit();
-    drawThings(isStill);
+    drawObjects(isStatic);
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void ShadowMap::Mend(bool isAll) {
-    const auto at = [&](int square) { return 2 * static_cast<float>(square) / static_cast<float>(_squares) - 1; };
-    _mending.clear();
-    for (int y = 0; y < _squares; ++y) {
-        for (int x = 0, end = 0; x < _squares; x = end + 1) {
-            const uint8_t* row = &_touched[static_cast<size_t>(y) * _squares];
-            const auto isWorn = [&](int square) { return isAll || row[square] & Worn; };
-            for (end = x; end < _squares && isWorn(end); ++end) {
+void ShadowMap::RestoreTiles(bool isAll) {
+    const auto at = [&](int tile) { return 2 * static_cast<float>(tile) / static_cast<float>(_tiles) - 1; };
+    _restoredTiles.clear();
+    for (int y = 0; y < _tiles; ++y) {
+        for (int x = 0, end = 0; x < _tiles; x = end + 1) {
+            const uint8_t* row = &_tileFlags[static_cast<size_t>(y) * _tiles];
+            const auto isOutdated = [&](int tile) { return isAll || row[tile] & Outdated; };
+            for (end = x; end < _tiles && isOutdated(end); ++end) {
             }
             if (end > x) {
                 const core::Vector2 a{at(x), at(y)}, b{at(end), at(y)}, c{at(end), at(y + 1)}, d{at(x), at(y + 1)};
-                _mending.insert(_mending.end(), {a, b, c, a, c, d});
+                _restoredTiles.insert(_restoredTiles.end(), {a, b, c, a, c, d});
             }
         }
     }
     // Tiles touched in this frame must be restored in the next one.
-    for (uint8_t& square : _touched) {
-        square = square & Touched ? Worn : 0;
+    for (uint8_t& tile : _tileFlags) {
+        tile = tile & Touched ? Outdated : 0;
     }
-    if (_mending.empty()) {
+    if (_restoredTiles.empty()) {
         return;
     }
-    gl::Stream(_mendBuffer, _mending);
-    glBindVertexArray(_mendArray);
+    gl::Stream(_restoreBuffer, _restoredTiles);
+    glBindVertexArray(_restoreArray);
     glDepthFunc(GL_ALWAYS);
-    _mendProgram.Use();
-    gl::Set(_mendProgram["still"], 0, _stillMap);
-    glDrawArrays(GL_TRIANGLES, 0, static_cast<GLsizei>(_mending.size()));
+    _restoreProgram.Use();
+    gl::Set(_restoreProgram["still"], 0, _staticMap);
+    glDrawArrays(GL_TRIANGLES, 0, static_cast<GLsizei>(_restoredTiles.size()));
 }
 
 } // namespace platform

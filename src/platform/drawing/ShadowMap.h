@@ -16,15 +16,15 @@ public:
     /// Begins a picture: positions the map for a camera.
     void Aim(const SunLight& sun, const CameraView& camera);
     /// Whether the map covers any part of a box.
-    bool Reaches(const BoundingBox& thing) const { return _light.Sees(thing); }
-    bool KeepsStill() const { return _hasStill; }
+    bool Reaches(const BoundingBox& bounds) const { return _light.Sees(bounds); }
+    bool HasStaticMap() const { return _hasStaticMap; }
     /// Registers a visible object. When a camera draws to a texture, only the area around such objects gets shadows.
-    void Light(const BoundingBox& thing);
+    void AddReceiver(const BoundingBox& bounds);
     /// Registers a moving object that casts a shadow.
-    void Touch(const BoundingBox& thing);
-    /// Draws the map. Cached shadows are only drawn again if the map has moved, or if `stillSet`, a hash of their
-    /// objects, has changed. Calls `drawThings` separately for the cached and for all other shadows.
-    void Draw(size_t stillSet, const std::function<void(bool isStill)>& drawThings);
+    void AddCaster(const BoundingBox& bounds);
+    /// Draws the map. Cached shadows are only drawn again if the map has moved, or if `staticHash`, a hash of their
+    /// objects, has changed. Calls `drawObjects` separately for the cached and for all other shadows.
+    void Draw(size_t staticHash, const std::function<void(bool isStatic)>& drawObjects);
 
     const core::Matrix4& Matrix() const { return _matrix; }
     GLuint Texture() const { return _map; }
@@ -34,31 +34,31 @@ private:
         std::array<int, 2> from, to; // inclusive
         bool operator==(const TileRange&) const = default;
     };
-    TileRange TilesOf(const BoundingBox& thing) const;
-    TileRange AllTiles() const { return {{0, 0}, {_squares - 1, _squares - 1}}; }
+    TileRange TilesOf(const BoundingBox& bounds) const;
+    TileRange AllTiles() const { return {{0, 0}, {_tiles - 1, _tiles - 1}}; }
     /// Restricts drawing to the tiles in _lit.
     void Limit() const;
-    void DrawDepths(bool isStill, const std::function<void(bool isStill)>& drawThings) const;
-    void Mend(bool isAll);
+    void DrawDepths(bool isStatic, const std::function<void(bool isStatic)>& drawObjects) const;
+    void RestoreTiles(bool isAll);
 
     const int _size;
-    const int _squares; // tiles per side; each is restored as a whole
-    const bool _canKeep;
-    bool _hasStill = false;
-    core::Matrix4 _matrix, _keptMatrix;
+    const int _tiles; // tiles per side; each is restored as a whole
+    const bool _canCache;
+    bool _hasStaticMap = false;
+    core::Matrix4 _matrix, _staticMatrix;
     Frustum _light{core::Matrix4()};
-    size_t _keptSet = 0;
+    size_t _staticHash = 0;
     TileRange _lit{};
-    std::vector<uint8_t> _touched; // flags of the tiles, row by row
-    std::vector<core::Vector2> _mending;
+    std::vector<uint8_t> _tileFlags; // flags of the tiles, row by row
+    std::vector<core::Vector2> _restoredTiles;
 
     gl::FrameBuffer _frame;
     gl::Texture _map;
-    gl::FrameBuffer _stillFrame;
-    gl::Texture _stillMap; // without moving objects
-    gl::Program _mendProgram;
-    gl::Buffer _mendBuffer;
-    gl::VertexArray _mendArray;
+    gl::FrameBuffer _staticFrame;
+    gl::Texture _staticMap; // without moving objects
+    gl::Program _restoreProgram;
+    gl::Buffer _restoreBuffer;
+    gl::VertexArray _restoreArray;
 };
 
 } // namespace platform

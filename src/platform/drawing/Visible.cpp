@@ -22,13 +22,13 @@ BoundingBox BoundsOf(const BoundingBox& extent, const DrawList::Instance& instan
 }
 
 /// Returns the distance from the eye to a sphere around a box; negative inside the sphere.
-float DistanceTo(const BoundingBox& thing, const core::Vector3& eye) {
-    return thing.center.distance(eye) - thing.halfSize.length();
+float DistanceTo(const BoundingBox& bounds, const core::Vector3& eye) {
+    return bounds.center.distance(eye) - bounds.halfSize.length();
 }
 
 /// Returns the bounds of the space that a box passes through while it moves by `movement`.
-BoundingBox Along(const BoundingBox& thing, const core::Vector3& movement) {
-    return {thing.center + movement / 2, thing.halfSize + movement.absolute() / 2};
+BoundingBox Along(const BoundingBox& bounds, const core::Vector3& movement) {
+    return {bounds.center + movement / 2, bounds.halfSize + movement.absolute() / 2};
 }
 
 /// Returns the height of the ground, which is assumed to be at the lowest point of the walls. No shadow falls below it.
@@ -41,9 +41,9 @@ float GroundBelow(std::span<const BoundingBox> walls) {
 }
 
 /// Returns the vector from an object to the farthest possible point of its shadow.
-core::Vector3 ShadowMovement(const BoundingBox& thing, const core::Vector3& sunlight, float ground) {
+core::Vector3 ShadowMovement(const BoundingBox& bounds, const core::Vector3& sunlight, float ground) {
     constexpr float FlattestLight = 0.2f;
-    const float height = std::max(thing.center.y() + thing.halfSize.y() - ground, 0.0f);
+    const float height = std::max(bounds.center.y() + bounds.halfSize.y() - ground, 0.0f);
     return sunlight * (height / std::max(-sunlight.y(), FlattestLight));
 }
 
@@ -56,8 +56,8 @@ float FarAway(const RenderOptimizations& optimizations, const Projection& projec
 
 void Visible::Choose(const DrawList& list, const Projection& projection, MeshStore& meshes, ShadowMap& shadows) {
     const bool seesWalls = projection.camera.layers >> list.occluders.layer & 1;
-    _occlusion.Look(seesWalls ? list.occluders.boxes : std::span<const BoundingBox>(), projection);
-    _leavesOutCells = list.optimizations.cells;
+    _occlusion.SelectWalls(seesWalls ? list.occluders.boxes : std::span<const BoundingBox>(), projection);
+    _isCulling = list.optimizations.culling;
     _farAway = FarAway(list.optimizations, projection);
     instances.clear();
     ChooseSolids(list, projection, meshes, shadows);
@@ -75,22 +75,22 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
     const core::Vector3 sunlight = list.sun.direction.normalized();
     const bool hasGround = !list.occluders.boxes.empty();
     const float ground = GroundBelow(list.occluders.boxes);
-    const auto isShading = [&](const BoundingBox& thing) {
-        if (!shadows.Reaches(thing)) {
+    const auto isCasting = [&](const BoundingBox& bounds) {
+        if (!shadows.Reaches(bounds)) {
             return false;
         }
         if (!hasGround) {
             return true; // the surfaces that the shadow might fall on are unknown
         }
         constexpr float SoftEdge = 0.15f;
-        const core::Vector3 movement = ShadowMovement(thing, sunlight, ground);
-        const BoundingBox wider{thing.center, thing.halfSize + core::Vector3(1, 1, 1) * SoftEdge};
+        const core::Vector3 movement = ShadowMovement(bounds, sunlight, ground);
+        const BoundingBox wider{bounds.center, bounds.halfSize + core::Vector3(1, 1, 1) * SoftEdge};
         return picture.Sees(wider, movement) && !_occlusion.Hides(Along(wider, movement));
     };
     seen.clear();
-    shading.clear();
-    still.clear();
-    stillSet = 0;
+    casters.clear();
+    staticCasters.clear();
+    staticHash = 0;
     for (const auto& [key, batch] : list.solid) {
         const Shape& shape = batch.shape;
         const BoundingBox& extent = meshes.BoundingBoxOf(shape.mesh);
@@ -103,22 +103,22 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
             Placed placed{&instance, DistanceTo(bounds, camera.position), 0};
             if (IsSeen(bounds, picture)) {
                 placed.uses |= Seen;
-                shadows.Light(bounds);
+                shadows.AddReceiver(bounds);
             }
             if (camera.isOverlay || shape.finish == Finish::FarAway) {
                 // casts no shadow
-            } else if (shadows.KeepsStill() && instance.isStill) {
-                placed.uses |= Still;
-                stillSet += std::hash<const void*>()(shape.mesh.get());
-            } else if (isShading(bounds)) {
-                placed.uses |= Shading;
-                shadows.Touch(bounds);
+            } else if (shadows.HasStaticMap() && instance.isStatic) {
+                placed.uses |= StaticCasting;
+                staticHash += std::hash<const void*>()(shape.mesh.get());
+            } else if (isCasting(bounds)) {
+                placed.uses |= Casting;
+                shadows.AddCaster(bounds);
             }
             _placed.push_back(placed);
         }
         AddRuns(shape, Seen, _farAway, seen);
-        AddRuns(shape, Shading, 0, shading);    // simpler meshes are good enough for shadows
-        AddRuns(shape, Still, INFINITY, still); // cached shadows must not depend on the distance
+        AddRuns(shape, Casting, 0, casters);                    // simpler meshes are good enough for shadows
+        AddRuns(shape, StaticCasting, INFINITY, staticCasters); // cached shadows must not depend on the distance
     }
     std::ranges::sort(seen, {}, &Run::distance); // nearest first, so that anything hidden behind them costs nothing
 }
@@ -152,7 +152,7 @@ void Visible::ChooseTranslucents(const DrawList& list, const Projection& project
             const auto& rows = source.instance.rows;
             const core::Vector3 at(rows[0][3], rows[1][3], rows[2][3]);
             _translucents.push_back({&source, at.distance(projection.camera.position)});
-            shadows.Light(bounds);
+            shadows.AddReceiver(bounds);
         }
     }
     // Of all faded objects, only the nearest surface is visible. Their order doesn't matter, so they are grouped by

@@ -27,18 +27,18 @@ public:
     void Choose(const DrawList& list, const Projection& projection, MeshStore& meshes, ShadowMap& shadows);
 
     std::vector<Instance> instances;
-    std::vector<Run> seen;      // solid objects, nearest first
-    std::vector<Run> shading;   // solid objects whose shadows may be visible and aren't cached
-    std::vector<Run> still;     // solid objects whose shadows are cached
-    size_t stillSet = 0;        // hash of the objects in `still`
-    std::vector<Marked> marked; // for each of the list's silhouettes
+    std::vector<Run> seen;          // solid objects, nearest first
+    std::vector<Run> casters;       // solid objects whose shadows may be visible and aren't cached
+    std::vector<Run> staticCasters; // solid objects whose shadows are cached
+    size_t staticHash = 0;          // hash of the objects in `staticCasters`
+    std::vector<Marked> marked;     // for each of the list's silhouettes
     // Translucent objects
     std::vector<Run> water;
     std::vector<Run> translucent; // from far to near
     std::vector<Run> faded;       // grouped by mesh
 
 private:
-    enum Use : uint8_t { Seen = 1, Shading = 2, Still = 4, Marking = 8 };
+    enum Use : uint8_t { Seen = 1, Casting = 2, StaticCasting = 4, Marking = 8 };
     struct Placed {
         const Instance* instance;
         float distance;
@@ -49,8 +49,8 @@ private:
         float distance;
     };
 
-    bool IsSeen(const BoundingBox& thing, const Frustum& picture) const {
-        return !_leavesOutCells || (picture.Sees(thing) && !_occlusion.Hides(thing));
+    bool IsSeen(const BoundingBox& bounds, const Frustum& picture) const {
+        return !_isCulling || (picture.Sees(bounds) && !_occlusion.Hides(bounds));
     }
     void ChooseSolids(const DrawList& list, const Projection& projection, MeshStore& meshes, ShadowMap& shadows);
     void ChooseMarked(const DrawList& list, const Projection& projection, MeshStore& meshes, uint32_t layers,
@@ -59,7 +59,7 @@ private:
     void AddRuns(const Shape& shape, Use use, float farAway, std::vector<Run>& runs);
 
     Occlusion _occlusion;
-    bool _leavesOutCells = true;
+    bool _isCulling = true;
     float _farAway = 0;          // distance from which the simpler meshes are used
     std::vector<Placed> _placed; // instances of the current shape
     std::vector<Translucent> _translucents;

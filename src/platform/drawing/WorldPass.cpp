@@ -65,8 +65,8 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     _visible.Choose(list, projection, _meshes, _shadows);
     _meshes.SetInstances(_visible.instances);
     if (!camera.isOverlay) {
-        _shadows.Draw(_visible.stillSet, [&](bool isStill) {
-            DrawDepths(isStill ? _visible.still : _visible.shading, _shadows.Matrix(), textures);
+        _shadows.Draw(_visible.staticHash, [&](bool isStatic) {
+            DrawDepths(isStatic ? _visible.staticCasters : _visible.casters, _shadows.Matrix(), textures);
         });
     }
 

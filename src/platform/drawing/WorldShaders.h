@@ -99,12 +99,12 @@ void main() {
 )";
 
 /// Restores depth values that other objects have overwritten.
-inline constexpr const char* MendVertex = R"(
+inline constexpr const char* RestoreVertex = R"(
 layout(location = 0) in vec2 place;
 void main() { gl_Position = vec4(place, 0.0, 1.0); }
 )";
 
-inline constexpr const char* MendFragment = R"(
+inline constexpr const char* RestoreFragment = R"(
 uniform highp sampler2D still;
 void main() { gl_FragDepth = texelFetch(still, ivec2(gl_FragCoord.xy), 0).r; }
 )";

@@ -37,7 +37,7 @@ void AddProps(platform::SceneObject& parent, std::span<const PropPlacement> plac
     const auto show = [&](const std::shared_ptr<const platform::Mesh>& mesh, float alpha, platform::Pattern pattern) {
         if (mesh) {
             parent.AddChild("Things").Add<platform::MeshView>(
-                mesh, platform::Material{.color = {1, 1, 1, alpha}, .pattern = pattern, .isStill = true});
+                mesh, platform::Material{.color = {1, 1, 1, alpha}, .pattern = pattern, .isStatic = true});
         }
     };
     constexpr float NoShadow = 0.995f;
