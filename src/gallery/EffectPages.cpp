@@ -241,11 +241,11 @@ void BuildSurfaces(Host& host) {
     Material steel{{0.5f, 0.58f, 0.66f}};
     auto& crumbling = AddShape(things, Meshes::Sphere(), {0, 0.9f, 0}, {0.8f, 0.8f, 0.8f}, steel).Get<MeshView>();
     auto& coated = AddShape(things, Meshes::Sphere(), {2, 0.9f, 0}, {0.8f, 0.8f, 0.8f}, steel).Get<MeshView>();
-    coated.coats.push_back({{0.3f, 0.8f, 1, 0.5f}, Pattern::Plain, 1});
+    coated.overlayMaterials.push_back({{0.3f, 0.8f, 1, 0.5f}, Pattern::Plain, 1});
     things.Add<Moving>([&sheet, &crumbling, &coated](float seconds) {
         sheet.material.window = TextureWindow::OfSheet(4, 4, std::fmod(seconds * 8, 16.0f));
         crumbling.material.dissolved = 0.5f - 0.5f * std::cos(seconds);
-        coated.coats[0].dissolved = 0.5f + 0.4f * std::cos(seconds);
+        coated.overlayMaterials[0].dissolved = 0.5f + 0.4f * std::cos(seconds);
     });
 
     Camera& above = AddCamera(tree, {0, 9, 1}, {90, 0, 0});

@@ -110,7 +110,7 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
       _looks(looks),
       _room(host.Tree().Add("Showroom")) {
     EffectLibrary::Shared(); // generates the effect textures now, while the load screen is visible
-    host.Graphics().expectsPictures = true;
+    host.Graphics().expectsTextureCameras = true;
     SceneObject& room = *_room;
     SceneObject& sun = room.AddChild("Sun");
     sun.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({28, 140, 0}));
@@ -228,7 +228,7 @@ void Showroom::SetShowMode(float aside) {
 }
 
 void Showroom::Dispose() {
-    _host.Graphics().expectsPictures = false;
+    _host.Graphics().expectsTextureCameras = false;
     if (_room) {
         _room->Destroy();
     }

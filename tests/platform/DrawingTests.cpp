@@ -351,7 +351,7 @@ TEST(Occlusion, HidesOnlyObjectsCompletelyBehindAWall) {
 TEST(Frustum, SeesOnlyObjectsInsideTheView) {
     Host host;
     Camera& camera = host.Tree().Add("Camera").Add<Camera>(); // faces along z
-    const Frustum sight = camera.Sight({100, 100});
+    const Frustum sight = camera.VisibleVolume({100, 100});
     struct Row {
         core::Vector3 center;
         float radius;

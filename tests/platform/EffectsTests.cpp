@@ -44,15 +44,15 @@ TEST(Particles, MoveInTheDirectionOfTheEffectUntilTheyExpire) {
     auto& system = stage.Add<ParticleSystem>(effect);
     EXPECT_FALSE(system.IsAlive());
     system.Burst({1, 2, 3}, core::QuaternionUtility::LookRotation({1, 0, 0}));
-    ASSERT_EQ(stage.After(0.5f).specks.size(), 5u);
-    EXPECT_NEAR(stage.list.particles.specks[0].position.distance(btVector3(2, 2, 3)), 0, 0.01f);
-    EXPECT_TRUE(stage.After(0.55f).specks.empty());
+    ASSERT_EQ(stage.After(0.5f).billboards.size(), 5u);
+    EXPECT_NEAR(stage.list.particles.billboards[0].position.distance(btVector3(2, 2, 3)), 0, 0.01f);
+    EXPECT_TRUE(stage.After(0.55f).billboards.empty());
     EXPECT_FALSE(system.IsAlive());
 
     auto& flash = stage.Add<ParticleSystem>(Effect{.Particles = {{.Amount = 1, .Seconds = {0.04f, 0.04f}}}});
     flash.Play();
-    EXPECT_EQ(stage.After(0.05f).specks.size(), 1u) << "visible for one frame, even if its lifetime is shorter";
-    EXPECT_TRUE(stage.After(0.05f).specks.empty());
+    EXPECT_EQ(stage.After(0.05f).billboards.size(), 1u) << "visible for one frame, even if its lifetime is shorter";
+    EXPECT_TRUE(stage.After(0.05f).billboards.empty());
 }
 
 TEST(Particles, AppearWhileTheEffectPlaysAndCanFollowItsObject) {
@@ -60,14 +60,14 @@ TEST(Particles, AppearWhileTheEffectPlaysAndCanFollowItsObject) {
     const Effect effect{.Particles = {{.PerSecond = 100, .Seconds = {0.2f, 0.2f}, .IsCarried = true}}};
     auto& system = stage.Add<ParticleSystem>(effect);
     system.Play();
-    EXPECT_NEAR(stage.After(1).specks.size(), 20, 5);
+    EXPECT_NEAR(stage.After(1).billboards.size(), 20, 5);
     stage.object.SetPosition({0, 7, 0});
-    for (const ParticleBatch::Speck& speck : stage.After(0).specks) {
-        EXPECT_FLOAT_EQ(speck.position.y(), 7);
+    for (const ParticleBatch::Billboard& billboard : stage.After(0).billboards) {
+        EXPECT_FLOAT_EQ(billboard.position.y(), 7);
     }
     system.Stop();
     EXPECT_TRUE(system.IsAlive()) << "existing particles live on";
-    EXPECT_TRUE(stage.After(0.3f).specks.empty());
+    EXPECT_TRUE(stage.After(0.3f).billboards.empty());
     EXPECT_FALSE(system.IsAlive());
 }
 
@@ -77,10 +77,10 @@ TEST(Particles, ReplaceTheOldestWhenThereAreTooMany) {
     for (int i = 0; i < 5; ++i) {
         system.Burst({static_cast<float>(i), 0, 0});
     }
-    const auto& specks = stage.After(0.1f).specks;
-    ASSERT_EQ(specks.size(), 3u);
-    for (const ParticleBatch::Speck& speck : specks) {
-        EXPECT_GE(speck.position.x(), 2);
+    const auto& billboards = stage.After(0.1f).billboards;
+    ASSERT_EQ(billboards.size(), 3u);
+    for (const ParticleBatch::Billboard& billboard : billboards) {
+        EXPECT_GE(billboard.position.x(), 2);
     }
 }
 
@@ -94,15 +94,15 @@ TEST(Trails, ShowOnlyTheRecentPathOfTheObject) {
         }
     };
     move(40);
-    const auto& bands = stage.After(0).bands;
-    ASSERT_FALSE(bands.empty());
-    EXPECT_NEAR(bands.front().ends[0].position.x(), 15, 0.6f);
-    EXPECT_FLOAT_EQ(bands.back().ends[1].position.x(), 20);
-    EXPECT_EQ(bands.front().ends[0].color >> 24, 0u) << "the tail is transparent";
+    const auto& strips = stage.After(0).strips;
+    ASSERT_FALSE(strips.empty());
+    EXPECT_NEAR(strips.front().ends[0].position.x(), 15, 0.6f);
+    EXPECT_FLOAT_EQ(strips.back().ends[1].position.x(), 20);
+    EXPECT_EQ(strips.front().ends[0].color >> 24, 0u) << "the tail is transparent";
 
     trail.Clear();
     move(2);
-    EXPECT_GE(stage.After(0).bands.front().ends[0].position.x(), 20) << "nothing is left of the old trail";
+    EXPECT_GE(stage.After(0).strips.front().ends[0].position.x(), 20) << "nothing is left of the old trail";
 }
 
 TEST(EffectLibrary, RejectsInvalidEffects) {

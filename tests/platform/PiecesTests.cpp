@@ -324,12 +324,12 @@ TEST_F(InterfaceTest, BuildsObjectsOnAStageOnceAndRotatesThem) {
     for (int frame = 0; frame < 120; ++frame) {
         Frame();
     }
-    const uint64_t looks = eye.looks;
+    const uint64_t contentHash = eye.contentHash;
     Frame();
-    EXPECT_EQ(eye.looks, looks) << "the picture isn't drawn again without changes";
+    EXPECT_EQ(eye.contentHash, contentHash) << "the picture isn't drawn again without changes";
     part.FindAllInChildren<MeshView>().back()->material.color = Style::Accent;
     Frame();
-    EXPECT_NE(eye.looks, looks);
+    EXPECT_NE(eye.contentHash, contentHash);
 
     stage.Object().SetActive(false);
     EXPECT_FALSE(box.IsActive()) << "an inactive stage hides its object";

@@ -22,7 +22,7 @@ void Change(const std::vector<T>& renderers, const CharacterVfxSettings& setting
         if (const auto* swap = std::get_if<VfxSwapMaterial>(&settings.Visual)) {
             renderer->material = swap->Material;
         } else if (const auto* add = std::get_if<VfxAddMaterial>(&settings.Visual)) {
-            renderer->coats.push_back(add->Material);
+            renderer->overlayMaterials.push_back(add->Material);
         }
     }
 }
@@ -35,7 +35,7 @@ void Revert(std::vector<ChangedRenderer>& changed, const CharacterVfxSettings& s
         if (std::holds_alternative<VfxSwapMaterial>(settings.Visual)) {
             renderer->material = original;
         } else if (const auto* add = std::get_if<VfxAddMaterial>(&settings.Visual)) {
-            std::erase_if(renderer->coats,
+            std::erase_if(renderer->overlayMaterials,
                           [&](const platform::Material& coat) { return IsSimilar(coat, add->Material); });
         }
     }

@@ -16,8 +16,8 @@ XRayEffectController::XRayEffectController(const IMainCameraProvider& camera)
 void XRayEffectController::SetEffectColor(const platform::Color& color) {
     _color = color;
     if (_pass) {
-        _pass->looks.hidden = color;
-        _pass->looks.outline = platform::Style::Lighter(color, 0.8f);
+        _pass->silhouettes.hidden = color;
+        _pass->silhouettes.outline = platform::Style::Lighter(color, 0.8f);
     }
 }
 

@@ -22,7 +22,7 @@ void TeammateOutlines::Update(float) {
         return;
     }
     _line->SetEnabled(isWanted);
-    _line->looks.outline = _colors.GetPlayerColor(_localPlayer.EntityId());
+    _line->silhouettes.outline = _colors.GetPlayerColor(_localPlayer.EntityId());
     for (auto&& [player, view] : _entities.All<BodyView>()) {
         const auto* other = _entities.TryGet<players::Character>(player);
         const bool isMarked = isWanted && other && other != self && IsFriend(*self, *other) && IsAlive(*other);

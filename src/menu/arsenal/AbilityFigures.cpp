@@ -33,7 +33,7 @@ void AddBall(SceneObject& parent, const Vector3& place, float radius, const Colo
 /// Draws a translucent layer over every mesh of a figure, including its clothes and weapon.
 void Coat(SceneObject& figure, const Material& coat) {
     for (MeshView* view : figure.FindAllInChildren<MeshView>()) {
-        view->coats.push_back(coat);
+        view->overlayMaterials.push_back(coat);
     }
 }
 

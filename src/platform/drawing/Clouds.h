@@ -6,7 +6,7 @@
 namespace platform {
 
 constexpr int CloudsSize = 256;
-constexpr double CloudsReturnAfter = 1800; // seconds until the drifting texture repeats
+constexpr double CloudCycleSeconds = 1800; // seconds until the drifting texture repeats
 
 /// Creates a tileable texture with two bytes per pixel: the density of the clouds and their brightness.
 std::vector<uint8_t> MakeClouds();

@@ -34,7 +34,7 @@ TextureWindow TextureWindow::OfSheet(int rows, int columns, float time) {
 
 void DrawList::Add(const CameraView& view) {
     if (view.target) {
-        Insert(pictures, view);
+        Insert(textureCameras, view);
     } else if (view.isOverlay) {
         Insert(overlays, view);
     } else if (!_hasCamera || view.order >= camera.order) {
@@ -84,12 +84,12 @@ void DrawList::Clear() {
         batch.instances.clear();
     }
     translucent.clear();
-    readOuts.clear();
+    hudText.clear();
     signs.clear();
     flat.Clear();
     particles.Clear();
     overlays.clear();
-    pictures.clear();
+    textureCameras.clear();
     silhouettes.clear();
     post = {};
     atmosphere = {};

@@ -55,7 +55,7 @@ struct CameraView {
     bool hasSky = true;          // if false, the background stays transparent
     std::shared_ptr<const Texture> target;
     // Hash of everything the camera sees. The target is only redrawn if the hash changes or is 0.
-    uint64_t looks = 0;
+    uint64_t contentHash = 0;
     int order = 0;          // cameras with a lower order are drawn first
     bool isOverlay = false; // drawn over the pictures of earlier cameras
 };
@@ -149,20 +149,20 @@ public:
     /// used.
     void Add(const CameraView& view);
     /// Adds a line of text in the upper left corner of the screen.
-    void AddHudText(std::string text) { readOuts.push_back(std::move(text)); }
+    void AddHudText(std::string text) { hudText.push_back(std::move(text)); }
     /// Removes all objects, text and effects, but keeps the memory for the next frame.
     void Clear();
 
     std::unordered_map<ShapeKey, Batch, KeyHash> solid;
     std::vector<Translucent> translucent; // in any order
-    std::vector<std::string> readOuts;
+    std::vector<std::string> hudText;
     std::vector<Sign> signs; // later ones cover earlier ones
     ParticleBatch particles;
-    FlatList flat;                        // the user interface, on top of everything else
-    CameraView camera;                    // fills the screen
-    std::optional<CameraView> lastCamera; // of the previous frame
-    std::vector<CameraView> overlays;     // drawn over `camera`, in this order
-    std::vector<CameraView> pictures;     // cameras that draw to textures, in this order
+    FlatList flat;                          // the user interface, on top of everything else
+    CameraView camera;                      // fills the screen
+    std::optional<CameraView> lastCamera;   // of the previous frame
+    std::vector<CameraView> overlays;       // drawn over `camera`, in this order
+    std::vector<CameraView> textureCameras; // cameras that draw to textures, in this order
     std::vector<Silhouettes> silhouettes;
     PostEffects post;
     SunLight sun;

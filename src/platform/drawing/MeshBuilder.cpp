@@ -83,9 +83,9 @@ void MeshBuilder::AddBlock(const core::Vector3& center, const core::Vector3& siz
                 high[last] = 1;
                 const core::Vector3 cut[] = {corner(low, axis), corner(high, axis), corner(high, next),
                                              corner(low, next)};
-                btVector3 aslant = low;
-                aslant[last] = 0;
-                AddSide(cut, core::Vector3(aslant));
+                btVector3 slope = low;
+                slope[last] = 0;
+                AddSide(cut, core::Vector3(slope));
             }
         }
     }

@@ -21,9 +21,9 @@ void PaintOverlay(Painter& painter, const DrawList& list, const DebugLines& line
         }
     }
 
-    if (!list.readOuts.empty()) {
+    if (!list.hudText.empty()) {
         std::string all;
-        for (const std::string& text : list.readOuts) {
+        for (const std::string& text : list.hudText) {
             all += (all.empty() ? "" : "\n") + text;
         }
         const TextLayout text = TextLayout::Of(all, Style);

@@ -19,17 +19,17 @@ struct TexturePart {
 /// of them in one call.
 struct ParticleBatch {
     /// A sprite that faces the camera, or lies flat on a surface.
-    struct Speck {
+    struct Billboard {
         core::Vector3 position;
-        core::Vector3 right; // from the centre to the edge; in camera space unless isLying is set
+        core::Vector3 right; // from the centre to the edge; in camera space unless isFlat is set
         core::Vector3 up;
         TexturePart part;
         uint32_t color; // packed by FlatList::Pack, premultiplied by alpha
         int layer;
-        bool isLying;
+        bool isFlat;
     };
     /// A strip whose broad side faces the camera. Where two pieces meet, their ends have the same direction.
-    struct Band {
+    struct Strip {
         struct End {
             core::Vector3 position;
             core::Vector3 direction;
@@ -45,17 +45,17 @@ struct ParticleBatch {
     static constexpr size_t InitialCapacity = 4096; // initial capacity, to avoid allocations during a match
 
     ParticleBatch() {
-        specks.reserve(InitialCapacity);
-        bands.reserve(InitialCapacity / 4);
+        billboards.reserve(InitialCapacity);
+        strips.reserve(InitialCapacity / 4);
     }
     void Clear() {
-        specks.clear();
-        bands.clear();
+        billboards.clear();
+        strips.clear();
     }
 
     std::shared_ptr<const Texture> texture;
-    std::vector<Speck> specks; // in any order
-    std::vector<Band> bands;
+    std::vector<Billboard> billboards; // in any order
+    std::vector<Strip> strips;
 };
 
 } // namespace platform

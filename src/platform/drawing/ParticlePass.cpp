@@ -10,7 +10,7 @@ namespace platform {
 namespace {
 
 /// Returns a more transparent colour. Colours are premultiplied by alpha, so all four components are scaled.
-uint32_t Fainter(uint32_t color, float share) {
+uint32_t Faded(uint32_t color, float share) {
     const auto part = static_cast<uint32_t>(std::clamp(share, 0.0f, 1.0f) * 256);
     return ((color & 0xff00ff) * part >> 8 & 0xff00ff) | ((color >> 8 & 0xff00ff) * part & 0xff00ff00);
 }
@@ -35,14 +35,14 @@ void ParticlePass::Draw(const ParticleBatch& batch, TextureStore& textures, cons
     _order.clear();
     _right = quatRotate(projection.camera.rotation, btVector3(1, 0, 0));
     _up = quatRotate(projection.camera.rotation, btVector3(0, 1, 0));
-    for (const ParticleBatch::Speck& speck : batch.specks) {
-        if (projection.camera.layers >> speck.layer & 1) {
-            AddSpeck(speck, projection.camera);
+    for (const ParticleBatch::Billboard& billboard : batch.billboards) {
+        if (projection.camera.layers >> billboard.layer & 1) {
+            AddBillboard(billboard, projection.camera);
         }
     }
-    for (const ParticleBatch::Band& band : batch.bands) {
-        if (projection.camera.layers >> band.layer & 1) {
-            AddBand(band, projection.camera);
+    for (const ParticleBatch::Strip& strip : batch.strips) {
+        if (projection.camera.layers >> strip.layer & 1) {
+            AddStrip(strip, projection.camera);
         }
     }
     if (_quads.empty()) {
@@ -68,51 +68,53 @@ void ParticlePass::Draw(const ParticleBatch& batch, TextureStore& textures, cons
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(_sorted.size() * 6), GL_UNSIGNED_INT, nullptr);
 }
 
-void ParticlePass::AddSpeck(const ParticleBatch::Speck& speck, const CameraView& camera) {
-    constexpr float FirstOfAll = 1e6f;
-    constexpr float OffSurface = 0.004f; // moves marks off their surface, by this fraction of the distance to the eye
+void ParticlePass::AddBillboard(const ParticleBatch::Billboard& billboard, const CameraView& camera) {
+    constexpr float DrawnFirst = 1e6f;
+    constexpr float SurfaceOffset =
+        0.004f; // moves marks off their surface, by this fraction of the distance to the eye
     // A drop or chip right in front of the eye would look as large as a head, so small particles fade out there.
     // `Small` is in metres; the others are size divided by distance.
-    constexpr float Small = 0.08f, FaintFrom = 0.08f, GoneFrom = 0.18f;
-    const core::Vector3 toEye = camera.position - speck.position;
+    constexpr float Small = 0.08f, FadeStart = 0.08f, FadeEnd = 0.18f;
+    const core::Vector3 toEye = camera.position - billboard.position;
     const float distance = toEye.length();
-    uint32_t color = speck.color;
-    core::Vector3 right = speck.right, up = speck.up;
-    float nearer = OffSurface;
-    if (!speck.isLying) {
-        right = _right * speck.right.x() + _up * speck.right.y();
-        up = _right * speck.up.x() + _up * speck.up.y();
+    uint32_t color = billboard.color;
+    core::Vector3 right = billboard.right, up = billboard.up;
+    float nearer = SurfaceOffset;
+    if (!billboard.isFlat) {
+        right = _right * billboard.right.x() + _up * billboard.right.y();
+        up = _right * billboard.up.x() + _up * billboard.up.y();
         // A puff of smoke is as deep as it is wide. Drawn at its front, it isn't cut off by the floor.
-        const float half = speck.up.length(), seen = half / std::max(distance, 1e-3f);
+        const float half = billboard.up.length(), seen = half / std::max(distance, 1e-3f);
         nearer = std::min(0.8f * seen, 0.5f);
         if (half < Small) {
-            color = Fainter(color, (GoneFrom - seen) / (GoneFrom - FaintFrom));
+            color = Faded(color, (FadeEnd - seen) / (FadeEnd - FadeStart));
         }
     }
     const auto corner = [&](float x, float y) {
-        const core::Vector3 flat = speck.position + right * x + up * y;
+        const core::Vector3 flat = billboard.position + right * x + up * y;
         const core::Vector3 position = flat + (camera.position - flat) * nearer;
-        return Vertex{{position.x(), position.y(), position.z()},
-                      {x < 0 ? speck.part.from.x : speck.part.to.x, y > 0 ? speck.part.from.y : speck.part.to.y},
-                      color};
+        return Vertex{
+            {position.x(), position.y(), position.z()},
+            {x < 0 ? billboard.part.from.x : billboard.part.to.x, y > 0 ? billboard.part.from.y : billboard.part.to.y},
+            color};
     };
-    Add({corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, speck.isLying ? FirstOfAll : distance);
+    Add({corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, billboard.isFlat ? DrawnFirst : distance);
 }
 
-void ParticlePass::AddBand(const ParticleBatch::Band& band, const CameraView& camera) {
+void ParticlePass::AddStrip(const ParticleBatch::Strip& strip, const CameraView& camera) {
     Quad quad;
     for (size_t i = 0; i < 2; ++i) {
-        const ParticleBatch::Band::End& end = band.ends[i];
+        const ParticleBatch::Strip::End& end = strip.ends[i];
         btVector3 side = end.direction.cross(camera.position - end.position);
         side *= end.width / 2 / std::max(side.length(), 1e-6f);
-        const float u = std::lerp(band.part.from.x, band.part.to.x, end.along);
+        const float u = std::lerp(strip.part.from.x, strip.part.to.x, end.along);
         const auto corner = [&](const btVector3& position, float v) {
             return Vertex{{position.x(), position.y(), position.z()}, {u, v}, end.color};
         };
-        quad[i == 0 ? 0 : 3] = corner(end.position - side, band.part.to.y);
-        quad[i == 0 ? 1 : 2] = corner(end.position + side, band.part.from.y);
+        quad[i == 0 ? 0 : 3] = corner(end.position - side, strip.part.to.y);
+        quad[i == 0 ? 1 : 2] = corner(end.position + side, strip.part.from.y);
     }
-    Add(quad, camera.position.distance((band.ends[0].position + band.ends[1].position) / 2));
+    Add(quad, camera.position.distance((strip.ends[0].position + strip.ends[1].position) / 2));
 }
 
 void ParticlePass::Add(const Quad& quad, float distance) {

@@ -24,8 +24,8 @@ private:
         uint32_t quad;
     };
 
-    void AddSpeck(const ParticleBatch::Speck& speck, const CameraView& camera);
-    void AddBand(const ParticleBatch::Band& band, const CameraView& camera);
+    void AddBillboard(const ParticleBatch::Billboard& billboard, const CameraView& camera);
+    void AddStrip(const ParticleBatch::Strip& strip, const CameraView& camera);
     void Add(const Quad& quad, float distance);
 
     gl::Program _program;

@@ -6,7 +6,7 @@ namespace platform {
 
 /// The surface structure of a material. Film is as transparent as its colour where it faces the viewer, and more opaque
 /// towards its edges. Painted surfaces take their pattern from the mesh, where each triangle can have its own; these
-/// patterns are aligned to the world. PatternLooks.h defines the patterns that follow Painted.
+/// patterns are aligned to the world. PatternSettings.h defines the patterns that follow Painted.
 enum class Pattern {
     Plain,
     Water,

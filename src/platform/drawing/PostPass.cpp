@@ -6,17 +6,18 @@
 
 namespace platform {
 
-PostPass::PostPass(int looks)
-    : _looks(looks), _softProgram({shaders::FullVertex}, {shaders::ViewPoint, shaders::Focus, shaders::SoftFragment}) {
+PostPass::PostPass(int blurSamples)
+    : _blurSamples(blurSamples),
+      _softProgram({shaders::FullVertex}, {shaders::ViewPoint, shaders::Focus, shaders::SoftFragment}) {
     std::vector<Vector2> places;
-    for (int i = 0; i < looks; ++i) {
+    for (int i = 0; i < blurSamples; ++i) {
         constexpr float Turn = 2.4f; // radians; spreads the samples evenly
-        const float away = std::sqrt((static_cast<float>(i) + 0.5f) / static_cast<float>(looks));
+        const float away = std::sqrt((static_cast<float>(i) + 0.5f) / static_cast<float>(blurSamples));
         const float angle = Turn * static_cast<float>(i);
         places.push_back({away * std::cos(angle), away * std::sin(angle)});
     }
     _softProgram.Use();
-    glUniform2fv(_softProgram["places"], looks, &places.front().x);
+    glUniform2fv(_softProgram["places"], blurSamples, &places.front().x);
 }
 
 GLuint PostPass::Frame(int width, int height) {
@@ -87,7 +88,7 @@ void PostPass::UseLens(const gl::Program& program, const Projection& projection,
     glUniform2f(program["planes"], projection.camera.nearest, projection.camera.farthest);
     glUniform1f(program["depth"], 0);
     glUniform3f(program["focus"], effects.blur, effects.sharpUntil, effects.blurredFrom);
-    glUniform1i(program["looks"], _looks);
+    glUniform1i(program["looks"], _blurSamples);
 }
 
 } // namespace platform

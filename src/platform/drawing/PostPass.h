@@ -10,8 +10,8 @@ namespace platform {
 /// Applies post effects to the picture of the world, and draws the result to the screen or a frame buffer.
 class PostPass {
 public:
-    /// `looks` is the number of samples for blurs. More samples make them smoother.
-    explicit PostPass(int looks);
+    /// `blurSamples` is the number of samples for blurs. More samples make them smoother.
+    explicit PostPass(int blurSamples);
 
     /// Returns the frame buffer that the world must be drawn into.
     GLuint Frame(int width, int height);
@@ -25,7 +25,7 @@ private:
     const gl::Program& ProgramFor(const PostEffects& effects);
     void UseLens(const gl::Program& program, const Projection& projection, const PostEffects& effects, GLuint depths);
 
-    const int _looks;
+    const int _blurSamples;
     int _width = 0;
     int _height = 0;
     gl::Program _softProgram;

@@ -20,8 +20,8 @@ DrawingTimes lastTimes;
 
 struct Level {
     int shadowSize;
-    bool isSmooth; // has anti-aliasing and ambient occlusion
-    int blurLooks; // samples for blurs; 0 disables all post effects
+    bool isSmooth;   // has anti-aliasing and ambient occlusion
+    int blurSamples; // samples for blurs; 0 disables all post effects
     bool hasFocus = true;
     bool isQuick = false; // skips details that only refine the lighting
 };
@@ -37,7 +37,7 @@ Level LevelOf(int quality, bool hasCard) {
     const Level& level = Levels[std::clamp(quality, 0, Graphics::QualityLevels - 1)];
     return hasCard ? level
                    : Level{std::min(level.shadowSize, Highest.shadowSize), false,
-                           std::min(level.blurLooks, Highest.blurLooks), Highest.hasFocus, Highest.isQuick};
+                           std::min(level.blurSamples, Highest.blurSamples), Highest.hasFocus, Highest.isQuick};
 }
 
 /// Adds the time since the previous call to a counter.
@@ -78,14 +78,14 @@ DrawList Samples() {
     list.translucent.push_back({{Meshes::Box(), nullptr}, instance});
     list.silhouettes.push_back({.layers = 1, .hidden = {}, .outline = {}});
     list.particles.texture = cover;
-    list.particles.specks.push_back({{0, 0, 1}, {1, 0, 0}, {0, 1, 0}, {}, ~0u, 0, false});
+    list.particles.billboards.push_back({{0, 0, 1}, {1, 0, 0}, {0, 1, 0}, {}, ~0u, 0, false});
     for (const auto& texture : {cover, plain}) {
         list.flat.AddQuad(texture, {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
     }
     // Drivers treat sizes that aren't powers of two differently, and most targets have such sizes.
-    list.pictures.push_back(
+    list.textureCameras.push_back(
         {.hasSky = false, .target = std::make_shared<const Texture>(Texture{60, 40, Texture::Kind::Camera})});
-    list.flat.AddQuad(list.pictures.front().target,
+    list.flat.AddQuad(list.textureCameras.front().target,
                       {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
     return list;
 }
@@ -97,11 +97,11 @@ class Renderer::Passes {
 public:
     Passes(const Level& level, TextureStore& textures)
         : _textures(textures),
-          _hasPostEffects(level.blurLooks > 0),
+          _hasPostEffects(level.blurSamples > 0),
           _hasFocus(level.hasFocus),
           _isQuick(level.isQuick),
           _world(level.shadowSize, level.isQuick),
-          _post(std::max(level.blurLooks, 1)) {
+          _post(std::max(level.blurSamples, 1)) {
         if (level.isSmooth) {
             _screen.emplace();
         }
@@ -128,13 +128,13 @@ public:
             _textures.Bind(batch.texture);
         }
         bool hasNew = false;
-        for (const CameraView& camera : list.pictures) {
+        for (const CameraView& camera : list.textureCameras) {
             // A hash of 0 means that the content changes constantly, or that the picture is only for this frame.
-            const bool isMoving = camera.looks == 0;
+            const bool isMoving = camera.contentHash == 0;
             const bool isNew = !isMoving && _textures.IsEmpty(camera.target);
             // Several new pictures in one frame would cause a stutter.
             const bool mustWait = _isQuick && isNew && hasNew;
-            if (mustWait || !_textures.IsOutdated(camera.target, camera.looks)) {
+            if (mustWait || !_textures.IsOutdated(camera.target, camera.contentHash)) {
                 continue;
             }
             hasNew |= isNew;
@@ -230,7 +230,7 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
         _passes->Draw(list, lines, width, height, _worldScale);
         _isMemorySlow = !hasCard; // without a GPU, allocating a texture takes longer than a frame
     }
-    if (_isMemorySlow && _expectsPictures) {
+    if (_isMemorySlow && _expectsTextureCameras) {
         _textures->Reserve(width, height);
     } else {
         _textures->EndReserve();

@@ -19,7 +19,7 @@ public:
     /// Sets the resolution of the world, as a fraction of the picture's width and height.
     void SetWorldScale(float scale);
     /// Sets whether cameras will soon draw to textures, so that memory is reserved for them.
-    void ExpectPictures(bool isExpected) { _expectsPictures = isExpected; }
+    void ExpectTextureCameras(bool isExpected) { _expectsTextureCameras = isExpected; }
 
     /// Draws a frame. Without a GPU, leaves out anti-aliasing, depth of field and fine shadows to stay fast enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
@@ -33,7 +33,7 @@ private:
     std::unique_ptr<TextureStore> _textures; // including those that cameras have drawn to
     int _quality = 2;
     float _worldScale = 1;
-    bool _expectsPictures = false;
+    bool _expectsTextureCameras = false;
     bool _isMemorySlow = false;
     std::unique_ptr<Passes> _passes;
     std::unique_ptr<Passes> _picturePasses; // for RenderToBitmap: full quality, even without a GPU

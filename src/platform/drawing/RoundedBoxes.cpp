@@ -140,14 +140,14 @@ private:
 
 std::shared_ptr<const Mesh> Of(std::span<const RoundedBox> boxes) {
     constexpr float Tiny = 0.05f;
-    constexpr float Fuller = 0.8f; // with fewer segments, round ends would look too thin
+    constexpr float WidthFactor = 0.8f; // with fewer segments, round ends would look too thin
     Mesh mesh, simpler;
     for (const RoundedBox& box : boxes) {
         Carver(mesh, box).Carve();
         if (box.size[box.size.maxAxis()] > Tiny) {
             RoundedBox coarse = box;
             coarse.fineness = (box.fineness + 1) / 2;
-            coarse.roundness *= coarse.fineness < box.fineness ? Fuller : 1;
+            coarse.roundness *= coarse.fineness < box.fineness ? WidthFactor : 1;
             Carver(simpler, coarse).Carve();
         }
     }

@@ -46,9 +46,9 @@ core::Vector2 ShadowRangeOf(const SunLight& sun, core::Vector2 slant, bool hasWa
 core::Matrix4 MatrixOf(const SunLight& sun, const CameraView& camera, int size) {
     constexpr float FlattestLight = 0.1f;
     constexpr float Middle = 3; // metres; halfway between the lowest floor and the highest wall
-    const bool isWholePlace = IsNearCenter(sun, camera), hasWalls = isWholePlace && sun.others.texture;
+    const bool coversWholeMap = IsNearCenter(sun, camera), hasWalls = coversWholeMap && sun.others.texture;
     const btVector3 ahead = camera.position + quatRotate(camera.rotation, btVector3(0, 0, 1)) * sun.shadowReach * 0.75f;
-    const btVector3 center = isWholePlace ? *sun.center + btVector3(0, hasWalls ? Middle : 0, 0) : ahead;
+    const btVector3 center = coversWholeMap ? *sun.center + btVector3(0, hasWalls ? Middle : 0, 0) : ahead;
     const core::Vector3 light = sun.direction.normalized();
     const core::Vector2 slant = core::Vector2{light.x(), light.z()} * (1 / std::max(-light.y(), FlattestLight));
     const core::Vector2 reach = ShadowRangeOf(sun, slant, hasWalls);

@@ -10,7 +10,7 @@ namespace platform {
 // How many frames the memory is kept without use, so that cameras don't have to wait for it if they soon draw again.
 constexpr int MaxIdleFrames = 300;
 
-void TextureStore::FillAnew(Loaded& loaded, const Texture& texture) {
+void TextureStore::UploadAll(Loaded& loaded, const Texture& texture) {
     const size_t length = texture.pixels.size() / static_cast<size_t>(texture.height);
     int first = texture.height, last = -1;
     loaded.rows.resize(static_cast<size_t>(texture.height));
@@ -77,9 +77,9 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
     const bool isAsLarge = loaded.width == texture->width && loaded.height == texture->height;
     loaded.source = texture;
     loaded.revision = texture->revision;
-    loaded.looks = 0;
+    loaded.contentHash = 0;
     if (isAsLarge && !texture->isRepeated && !texture->pixels.empty()) {
-        FillAnew(loaded, *texture);
+        UploadAll(loaded, *texture);
         return loaded;
     }
     loaded.frame.reset();
@@ -107,8 +107,8 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
     return loaded;
 }
 
-bool TextureStore::IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t looks) {
-    return std::exchange(Load(texture).looks, looks) != looks || looks == 0;
+bool TextureStore::IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t contentHash) {
+    return std::exchange(Load(texture).contentHash, contentHash) != contentHash || contentHash == 0;
 }
 
 GLuint TextureStore::FrameOf(const std::shared_ptr<const Texture>& texture) {

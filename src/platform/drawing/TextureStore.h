@@ -20,10 +20,10 @@ public:
     void Reserve(int width, int height);
     void EndReserve();
     /// Whether no camera has drawn a lasting picture to this texture yet.
-    bool IsEmpty(const std::shared_ptr<const Texture>& texture) { return Load(texture).looks == 0; }
+    bool IsEmpty(const std::shared_ptr<const Texture>& texture) { return Load(texture).contentHash == 0; }
     /// Returns whether a camera has to redraw the texture to show content with this hash. Remembers the hash, so the
     /// caller must then redraw it.
-    bool IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t looks);
+    bool IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t contentHash);
     /// Returns a frame buffer in which a camera can draw the texture, in the lower left corner. The texture itself
     /// isn't updated until Resolve is called.
     GLuint FrameOf(const std::shared_ptr<const Texture>& texture);
@@ -47,14 +47,14 @@ private:
         int height = 0;
         int revision = -1;
         std::vector<size_t> rows;               // hash of each row, to upload only those that change
-        uint64_t looks = 0;                     // hash of what a camera has drawn here
+        uint64_t contentHash = 0;               // hash of what a camera has drawn here
         std::unique_ptr<gl::FrameBuffer> frame; // only for textures that cameras draw to
     };
 
     /// If the frame buffer for cameras is too small, enlarges and binds it, and returns true.
     bool MakeSamples(int width, int height);
     Loaded& Load(const std::shared_ptr<const Texture>& texture);
-    static void FillAnew(Loaded& loaded, const Texture& texture);
+    static void UploadAll(Loaded& loaded, const Texture& texture);
 
     std::unordered_map<const Texture*, Loaded> _textures;
     Samples _samples;

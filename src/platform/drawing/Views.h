@@ -14,16 +14,16 @@ public:
             return DrawFaded(list);
         }
         list.Add(_mesh, Object(), material);
-        for (const Material& coat : coats) {
-            list.Add(_mesh, Object(), coat);
+        for (const Material& overlay : overlayMaterials) {
+            list.Add(_mesh, Object(), overlay);
         }
     }
 
     const Mesh& Shape() const { return *_mesh; }
 
     Material material;
-    std::vector<Material> coats; // drawn on top, so they must be translucent
-    float opacity = 1;           // below 1, coats aren't drawn; 0 hides the mesh
+    std::vector<Material> overlayMaterials; // drawn on top, so they must be translucent
+    float opacity = 1;                      // below 1, overlays aren't drawn; 0 hides the mesh
 
 private:
     void DrawFaded(DrawList& list) const {
@@ -53,13 +53,13 @@ public:
                 layers,
                 hasSky,
                 target,
-                looks,
+                contentHash,
                 order,
                 isOverlay};
     }
 
     /// Returns the volume that is visible in a picture of this size, ignoring occlusion.
-    Frustum Sight(Vector2 size) const { return Frustum(Projection(View(), size).viewProjection); }
+    Frustum VisibleVolume(Vector2 size) const { return Frustum(Projection(View(), size).viewProjection); }
 
     /// Returns a point's position in the picture, in pixels from the lower left corner, and its depth in metres;
     /// nullopt for points behind the camera.
@@ -74,7 +74,7 @@ public:
     bool hasSky = true;              // if false, the background stays transparent
     std::shared_ptr<Texture> target; // must be of the kind Camera; images and materials can show it
     // Hash of everything the camera sees. The target is only redrawn if the hash changes or is 0.
-    uint64_t looks = 0;
+    uint64_t contentHash = 0;
     int order = 0;          // cameras with a lower order are drawn first
     bool isOverlay = false; // drawn over the pictures of earlier cameras
 };
@@ -82,11 +82,11 @@ public:
 /// Shows the objects on some layers through walls, or with an outline.
 class Highlight final : public Component {
 public:
-    explicit Highlight(const Silhouettes& looks) : looks(looks) {}
+    explicit Highlight(const Silhouettes& silhouettes) : silhouettes(silhouettes) {}
 
-    void OnDraw(DrawList& list) override { list.silhouettes.push_back(looks); }
+    void OnDraw(DrawList& list) override { list.silhouettes.push_back(silhouettes); }
 
-    Silhouettes looks;
+    Silhouettes silhouettes;
 };
 
 /// Keeps objects that are hidden by these boxes from being drawn. The boxes themselves are invisible.

@@ -1,7 +1,7 @@
 #include "platform/drawing/WorldPass.h"
 
 #include "platform/drawing/Clouds.h"
-#include "platform/drawing/PatternLooks.h"
+#include "platform/drawing/PatternSettings.h"
 #include "platform/drawing/ScreenShaders.h"
 #include "platform/drawing/WorldShaders.h"
 
@@ -14,7 +14,7 @@ namespace {
 
 /// In quick mode, the draw calls so far are flushed after this many vertices. Software renderers otherwise wait for the
 /// end of the frame before they draw any triangles, and most cores are idle until then.
-constexpr size_t CornersAtOnce = 30000;
+constexpr size_t MaxCorners = 30000;
 constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // rows of four floats
 
 } // namespace
@@ -22,13 +22,13 @@ constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // rows o
 WorldPass::WorldPass(int shadowSize, bool isQuick)
     : _isQuick(isQuick),
       _shadows(shadowSize),
-      _depthShaders({shaders::Place, shaders::SkinVertex, shaders::DepthVertex},
+      _depthShaders({shaders::WorldTransform, shaders::SkinVertex, shaders::DepthVertex},
                     {shaders::Skin, shaders::DepthFragment}),
-      _surfaceShaders({shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+      _surfaceShaders({shaders::WorldTransform, shaders::SkinVertex, shaders::SurfaceVertex},
                       {shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
                       isQuick ? shaders::Quick : ""),
-      _silhouetteProgram({shaders::Place, shaders::SilhouetteVertex}, {shaders::SilhouetteFragment}),
-      _waterProgram({shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+      _silhouetteProgram({shaders::WorldTransform, shaders::SilhouetteVertex}, {shaders::SilhouetteFragment}),
+      _waterProgram({shaders::WorldTransform, shaders::SkinVertex, shaders::SurfaceVertex},
                     {shaders::Sky, shaders::Light, shaders::WaterFragment}),
       _skyProgram({shaders::FullVertex}, {shaders::Sky, shaders::SkyFragment}),
       _lineProgram({shaders::LineVertex}, {shaders::LineFragment}) {
@@ -36,7 +36,7 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
         (isQuick ? shaders::Quick : "") + ("#define PATTERNED " + std::to_string(PatternRows) + "\n");
     const auto addFinish = [](std::optional<gl::Program>& program, const std::string& options) {
         program.emplace(
-            std::initializer_list<const char*>{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+            std::initializer_list<const char*>{shaders::WorldTransform, shaders::SkinVertex, shaders::SurfaceVertex},
             std::initializer_list<const char*>{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
             options);
     };
@@ -135,7 +135,7 @@ void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, T
             (mesh.isOpen ? glDisable : glEnable)(GL_CULL_FACE);
             Draw(run);
             waiting += mesh.indices.size() * (run.end - run.first);
-            if (_isQuick && waiting > CornersAtOnce) {
+            if (_isQuick && waiting > MaxCorners) {
                 waiting = 0;
                 glFlush();
             }
@@ -204,9 +204,9 @@ void WorldPass::DrawSilhouettes(const DrawList& list, const Projection& projecti
     glDisable(GL_STENCIL_TEST);
 }
 
-void WorldPass::DrawSilhouette(const std::vector<Run>& runs, const Color& color, Vector2 aside) {
+void WorldPass::DrawSilhouette(const std::vector<Run>& runs, const Color& color, Vector2 offset) {
     glUniform4f(_silhouetteProgram["color"], color.r, color.g, color.b, color.a);
-    glUniform2f(_silhouetteProgram["aside"], aside.x, aside.y);
+    glUniform2f(_silhouetteProgram["aside"], offset.x, offset.y);
     std::ranges::for_each(runs, [this](const Run& run) { Draw(run); });
 }
 
@@ -224,7 +224,7 @@ void WorldPass::DrawSky(const DrawList& list, const Projection& projection) {
     gl::Set(_skyProgram["up"], quatRotate(rotation, btVector3(0, projection.y, 0)));
     gl::Set(_skyProgram["forward"], quatRotate(rotation, btVector3(0, 0, 1)));
     glUniform1f(_skyProgram["depth"], 1);
-    glUniform1f(_skyProgram["drift"], static_cast<float>(std::fmod(list.time / CloudsReturnAfter, 1)));
+    glUniform1f(_skyProgram["drift"], static_cast<float>(std::fmod(list.time / CloudCycleSeconds, 1)));
     gl::Set(_skyProgram["clouds"], 0, _clouds);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
@@ -284,8 +284,8 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     gl::Set(program["sunlight"], LightOf(atmosphere.sunlight));
     gl::Set(program["fogColor"], LightOf(atmosphere.fogColor));
     // Metres of additional visibility per metre of height: haze stays near the ground.
-    constexpr float ClearerAbove = 1.6f;
-    const float from = atmosphere.from + ClearerAbove * std::max(projection.camera.position.y(), 0.0f);
+    constexpr float ClearHeight = 1.6f;
+    const float from = atmosphere.from + ClearHeight * std::max(projection.camera.position.y(), 0.0f);
     gl::Set(program["fogShape"], core::Vector3(from, 1 / std::max(atmosphere.to - atmosphere.from, 0.01f),
                                                static_cast<float>(atmosphere.fog)));
     gl::Set(program["shadowMap"], 0, _shadows.Texture());

@@ -43,7 +43,7 @@ private:
     void DrawDepths(const std::vector<Run>& runs, const core::Matrix4& viewProjection, TextureStore& textures);
     void BindTexture(const Shape& shape, const gl::Program& program, TextureStore& textures);
     void DrawSilhouettes(const DrawList& list, const Projection& projection);
-    void DrawSilhouette(const std::vector<Run>& runs, const Color& color, Vector2 aside = {});
+    void DrawSilhouette(const std::vector<Run>& runs, const Color& color, Vector2 offset = {});
     void DrawSky(const DrawList& list, const Projection& projection);
     void DrawWater(const DrawList& list, const Projection& projection, TextureStore& textures);
     void DrawTranslucents(const std::vector<Run>& runs, const DrawList& list, const Projection& projection,

@@ -4,7 +4,7 @@
 
 namespace platform::shaders {
 
-inline constexpr const char* Place = R"(
+inline constexpr const char* WorldTransform = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 3) in vec4 row0;

@@ -46,10 +46,10 @@ float Cloud(float x, float y) {
 
 /// Returns the distance from the centre to a ragged edge with this number of uneven teeth.
 float Ragged(float angle, float teeth, float depth) {
-    const float turn = (angle / std::numbers::pi_v<float> + 1) / 2 * teeth;
-    const float tooth = std::floor(turn);
+    const float rotation = (angle / std::numbers::pi_v<float> + 1) / 2 * teeth;
+    const float tooth = std::floor(rotation);
     const int next = static_cast<int>(std::fmod(tooth + 1, teeth));
-    return 1 - depth * std::lerp(Grain(static_cast<int>(tooth), 5), Grain(next, 5), Smooth(0, 1, turn - tooth));
+    return 1 - depth * std::lerp(Grain(static_cast<int>(tooth), 5), Grain(next, 5), Smooth(0, 1, rotation - tooth));
 }
 
 float Dot(const Point& p) {
@@ -116,9 +116,9 @@ float Cross(const Point& p) {
 
 /// A bullet hole in glass: cracks in all directions, and a ring between them.
 float Crack(const Point& p) {
-    const float turn = p.angle / std::numbers::pi_v<float> * 5.5f;
-    const float aside = std::abs(turn - std::round(turn)) * p.radius; // distance from the nearest ray
-    const float reach = 0.5f + 0.45f * Grain(static_cast<int>(std::round(turn)) + 20, 9);
+    const float rotation = p.angle / std::numbers::pi_v<float> * 5.5f;
+    const float aside = std::abs(rotation - std::round(rotation)) * p.radius; // distance from the nearest ray
+    const float reach = 0.5f + 0.45f * Grain(static_cast<int>(std::round(rotation)) + 20, 9);
     const float ray = (1 - Smooth(0.015f, 0.05f, aside)) * (1 - Smooth(reach - 0.2f, reach, p.radius));
     const float web = (1 - Smooth(0.01f, 0.04f, std::abs(p.radius - 0.34f - 0.06f * std::cos(11 * p.angle)))) * 0.6f;
     return std::max({ray, web, 1 - Smooth(0.08f, 0.13f, p.radius)});
@@ -137,8 +137,8 @@ float Case(const Point& p) {
 
 /// Rays of light in all directions, like sunlight through gaps.
 float Rays(const Point& p) {
-    const float turn = p.angle * 6;
-    const float beam = 0.5f + 0.5f * std::sin(turn) * std::cos(0.5f * turn + 1);
+    const float rotation = p.angle * 6;
+    const float beam = 0.5f + 0.5f * std::sin(rotation) * std::cos(0.5f * rotation + 1);
     return beam * beam * Smooth(0.02f, 0.25f, p.radius) * std::pow(1 - Smooth(0.1f, 1, p.radius), 1.3f);
 }
 
@@ -174,18 +174,18 @@ struct Moving {
     std::string_view name;
     float (*coverage)(const Point& point, float time);
 };
-constexpr Moving MovingPictures[] = {{"Blast", Blast}, {"Puff", Puff}};
+constexpr Moving AnimatedPictures[] = {{"Blast", Blast}, {"Puff", Puff}};
 
-constexpr int Stills = static_cast<int>(std::size(Pictures));
-constexpr int Count = Stills + Frames * static_cast<int>(std::size(MovingPictures));
+constexpr int StillPictureCount = static_cast<int>(std::size(Pictures));
+constexpr int Count = StillPictureCount + Frames * static_cast<int>(std::size(AnimatedPictures));
 constexpr int Rows = (Count + InRow - 1) / InRow;
 
 float CoverageOf(int picture, const Point& point) {
-    if (picture < Stills) {
+    if (picture < StillPictureCount) {
         return Pictures[picture].coverage(point);
     }
-    const int frame = picture - Stills;
-    return MovingPictures[frame / Frames].coverage(point, static_cast<float>(frame % Frames) / (Frames - 1));
+    const int frame = picture - StillPictureCount;
+    return AnimatedPictures[frame / Frames].coverage(point, static_cast<float>(frame % Frames) / (Frames - 1));
 }
 
 std::shared_ptr<const Texture> Paint() {
@@ -223,18 +223,18 @@ FrameRange FramesOf(std::string_view name) {
     if (const auto still = std::ranges::find(Pictures, name, &Named::name); still != std::end(Pictures)) {
         return {static_cast<int>(still - Pictures)};
     }
-    const auto moving = std::ranges::find(MovingPictures, name, &Moving::name);
-    if (moving == std::end(MovingPictures)) {
+    const auto moving = std::ranges::find(AnimatedPictures, name, &Moving::name);
+    if (moving == std::end(AnimatedPictures)) {
         throw core::KeyNotFoundError("There is no picture '" + std::string(name) + "' for effects");
     }
-    return {Stills + static_cast<int>(moving - MovingPictures) * Frames, Frames};
+    return {StillPictureCount + static_cast<int>(moving - AnimatedPictures) * Frames, Frames};
 }
 
 } // namespace
 
 bool Has(std::string_view name) {
     return std::ranges::find(Pictures, name, &Named::name) != std::end(Pictures) ||
-           std::ranges::find(MovingPictures, name, &Moving::name) != std::end(MovingPictures);
+           std::ranges::find(AnimatedPictures, name, &Moving::name) != std::end(AnimatedPictures);
 }
 
 TexturePart Find(std::string_view name) {

@@ -16,14 +16,15 @@ const Effect* Effects::Find(std::string_view name) const {
     return source == _sources.end() ? nullptr : source->second.effect;
 }
 
-void Effects::Play(std::string_view name, const core::Vector3& position, const core::Quaternion& turn, float scale) {
+void Effects::Play(std::string_view name, const core::Vector3& position, const core::Quaternion& rotation,
+                   float scale) {
     const auto source = _sources.find(name);
     if (source == _sources.end()) {
         throw core::KeyNotFoundError("There is no effect '" + std::string(name) + "'");
     }
-    source->second.particles->Burst(position, turn, scale);
+    source->second.particles->Burst(position, rotation, scale);
     if (source->second.marks) {
-        source->second.marks->Add(position, turn, scale);
+        source->second.marks->Add(position, rotation, scale);
     }
 }
 

@@ -20,7 +20,8 @@ public:
     /// Returns null if there is no such effect.
     const Effect* Find(std::string_view name) const;
     /// Plays an effect along the rotation's forward axis. Throws if the name is unknown.
-    void Play(std::string_view name, const core::Vector3& position, const core::Quaternion& turn = {}, float scale = 1);
+    void Play(std::string_view name, const core::Vector3& position, const core::Quaternion& rotation = {},
+              float scale = 1);
 
 private:
     struct Source {

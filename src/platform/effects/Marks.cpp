@@ -8,22 +8,23 @@
 namespace platform {
 
 void Marks::OnCreated() {
-    const Material material = Decal::Picture(_looks.Picture, {});
-    for (int i = 0; i < _looks.Most; ++i) {
+    const Material material = Decal::Picture(_settings.Picture, {});
+    for (int i = 0; i < _settings.Most; ++i) {
         SceneObject& object = Object().AddChild("Mark");
         object.SetActive(false);
         _all.push_back({&object.Add<Decal>(material, _layers)});
     }
 }
 
-void Marks::Add(const core::Vector3& position, const core::Quaternion& turn, float scale) {
-    Lying& mark = _all[_next];
+void Marks::Add(const core::Vector3& position, const core::Quaternion& rotation, float scale) {
+    ActiveMark& mark = _all[_next];
     _next = (_next + 1) % _all.size();
-    mark.secondsLeft = Any(_looks.Seconds);
+    mark.secondsLeft = Random(_settings.Seconds);
     mark.decal->Clear();
     SceneObject& object = mark.decal->Object();
-    object.SetPositionAndRotation(position, turn * core::QuaternionUtility::RotationAxisDeg({0, 0, 1}, Any({0, 360})));
-    const float size = Any(_looks.Size) * scale;
+    object.SetPositionAndRotation(position,
+                                  rotation * core::QuaternionUtility::RotationAxisDeg({0, 0, 1}, Random({0, 360})));
+    const float size = Random(_settings.Size) * scale;
     object.SetLocalScale({size, size, size / 2});
     object.SetActive(true);
 }
@@ -31,12 +32,12 @@ void Marks::Add(const core::Vector3& position, const core::Quaternion& turn, flo
 void Marks::OnAnimate(float deltaSeconds) {
     constexpr float FadingSeconds = 2;
     bool hasBaked = false;
-    for (Lying& mark : _all) {
+    for (ActiveMark& mark : _all) {
         if (mark.secondsLeft <= 0) {
             continue;
         }
         mark.secondsLeft -= deltaSeconds;
-        const auto& [r, g, b, a] = _looks.Color;
+        const auto& [r, g, b, a] = _settings.Color;
         mark.decal->material.color = {r, g, b, a * std::clamp(mark.secondsLeft / FadingSeconds, 0.0f, 1.0f)};
         if (mark.secondsLeft <= 0) {
             mark.decal->Object().SetActive(false);
@@ -46,7 +47,7 @@ void Marks::OnAnimate(float deltaSeconds) {
     }
 }
 
-float Marks::Any(const Range& range) {
+float Marks::Random(const Range& range) {
     return std::uniform_real_distribution<float>(range[0], std::max(range[0], range[1]))(_random);
 }
 

@@ -12,8 +12,8 @@ namespace platform {
 using core::QuaternionUtility::Rotate;
 
 ParticleSystem::ParticleSystem(const Effect& effect) : _particles(effect.Most) {
-    for (const ParticleKind& looks : effect.Particles) {
-        _kinds.push_back({looks, EffectTextures::FindAll(looks.Picture)});
+    for (const ParticleKind& settings : effect.Particles) {
+        _kinds.push_back({settings, EffectTextures::FindAll(settings.Picture)});
     }
 }
 
@@ -21,7 +21,7 @@ void ParticleSystem::Play() {
     _isPlaying = true;
     for (Kind& kind : _kinds) {
         kind.due = 0;
-        for (int i = 0; i < kind.looks.Amount; ++i) {
+        for (int i = 0; i < kind.settings.Amount; ++i) {
             EmitFromObject(kind);
         }
     }
@@ -39,25 +39,25 @@ void ParticleSystem::OnDisabled() {
     Clear();
 }
 
-void ParticleSystem::Burst(const core::Vector3& position, const core::Quaternion& turn, float scale) {
+void ParticleSystem::Burst(const core::Vector3& position, const core::Quaternion& rotation, float scale) {
     for (const Kind& kind : _kinds) {
-        for (int i = 0; i < kind.looks.Amount; ++i) {
-            Emit(kind, position, turn, scale, false);
+        for (int i = 0; i < kind.settings.Amount; ++i) {
+            Emit(kind, position, rotation, scale, false);
         }
     }
 }
 
 void ParticleSystem::EmitFromObject(const Kind& kind) {
-    kind.looks.IsCarried ? Emit(kind, {}, {}, scale, true)
-                         : Emit(kind, Object().Position(), Object().Rotation(), scale, false);
+    kind.settings.IsCarried ? Emit(kind, {}, {}, scale, true)
+                            : Emit(kind, Object().Position(), Object().Rotation(), scale, false);
 }
 
-void ParticleSystem::Emit(const Kind& kind, const core::Vector3& position, const core::Quaternion& turn, float scale,
-                          bool isCarried) {
-    const ParticleKind& looks = kind.looks;
-    const auto anyWay = [&](float leastAhead) {
-        const float ahead = Any({leastAhead, 1});
-        const float angle = Any({0, 2 * std::numbers::pi_v<float>});
+void ParticleSystem::Emit(const Kind& kind, const core::Vector3& position, const core::Quaternion& rotation,
+                          float scale, bool isCarried) {
+    const ParticleKind& settings = kind.settings;
+    const auto randomDirection = [&](float minForward) {
+        const float ahead = Random({minForward, 1});
+        const float angle = Random({0, 2 * std::numbers::pi_v<float>});
         const float aside = std::sqrt(std::max(1 - ahead * ahead, 0.0f));
         return core::Vector3(aside * std::cos(angle), aside * std::sin(angle), ahead);
     };
@@ -65,27 +65,27 @@ void ParticleSystem::Emit(const Kind& kind, const core::Vector3& position, const
     _next = (_next + 1) % _particles.size();
     _alive += !particle.kind;
     particle.kind = &kind;
-    particle.age = -Any({0, looks.Within});
-    particle.seconds = std::max(Any(looks.Seconds), 1e-3f);
+    particle.age = -Random({0, settings.Within});
+    particle.seconds = std::max(Random(settings.Seconds), 1e-3f);
     particle.position = position;
-    if (looks.Radius > 0) {
-        particle.position += anyWay(-1) * (looks.Radius * scale * std::cbrt(Any()));
+    if (settings.Radius > 0) {
+        particle.position += randomDirection(-1) * (settings.Radius * scale * std::cbrt(Random()));
     }
-    const float leastAhead = std::cos(looks.Spread * core::RadiansPerDegree);
-    particle.velocity = Rotate(turn, anyWay(leastAhead)) * (Any(looks.Speed) * scale);
-    particle.size = Any(looks.Size) * scale;
-    particle.turn = Any(looks.Turn) * core::RadiansPerDegree;
-    particle.spin = Any(looks.Spin) * core::RadiansPerDegree;
-    particle.right = Rotate(turn, {1, 0, 0});
-    particle.up = Rotate(turn, {0, 1, 0});
+    const float minForward = std::cos(settings.Spread * core::RadiansPerDegree);
+    particle.velocity = Rotate(rotation, randomDirection(minForward)) * (Random(settings.Speed) * scale);
+    particle.size = Random(settings.Size) * scale;
+    particle.rotation = Random(settings.Turn) * core::RadiansPerDegree;
+    particle.spin = Random(settings.Spin) * core::RadiansPerDegree;
+    particle.right = Rotate(rotation, {1, 0, 0});
+    particle.up = Rotate(rotation, {0, 1, 0});
     particle.isCarried = isCarried;
     particle.isNew = true;
 }
 
 void ParticleSystem::OnAnimate(float deltaSeconds) {
     for (Kind& kind : _kinds) {
-        if (_isPlaying && kind.looks.PerSecond > 0) {
-            for (kind.due += kind.looks.PerSecond * deltaSeconds; kind.due >= 1; --kind.due) {
+        if (_isPlaying && kind.settings.PerSecond > 0) {
+            for (kind.due += kind.settings.PerSecond * deltaSeconds; kind.due >= 1; --kind.due) {
                 EmitFromObject(kind);
             }
         }
@@ -101,7 +101,7 @@ void ParticleSystem::OnAnimate(float deltaSeconds) {
 }
 
 void ParticleSystem::Move(Particle& particle, float deltaSeconds) {
-    const ParticleKind& looks = particle.kind->looks;
+    const ParticleKind& settings = particle.kind->settings;
     particle.age += deltaSeconds;
     if (std::exchange(particle.isNew, false)) {
         // Short flashes stay visible even if frames are long.
@@ -111,10 +111,10 @@ void ParticleSystem::Move(Particle& particle, float deltaSeconds) {
         particle.kind = nullptr;
         --_alive;
     } else if (particle.age > 0) {
-        particle.velocity *= std::max(1 - looks.Drag * deltaSeconds, 0.0f);
-        particle.velocity += btVector3(0, looks.Rise * deltaSeconds, 0);
+        particle.velocity *= std::max(1 - settings.Drag * deltaSeconds, 0.0f);
+        particle.velocity += btVector3(0, settings.Rise * deltaSeconds, 0);
         particle.position += particle.velocity * deltaSeconds;
-        particle.turn += particle.spin * deltaSeconds;
+        particle.rotation += particle.spin * deltaSeconds;
     }
 }
 
@@ -147,38 +147,38 @@ void ParticleSystem::Draw(const Particle& particle, ParticleBatch& batch) const 
 
 void ParticleSystem::Draw(const Particle& particle, ParticleBatch& batch, const TexturePart& picture,
                           float share) const {
-    const ParticleKind& looks = particle.kind->looks;
+    const ParticleKind& settings = particle.kind->settings;
     const float time = particle.age / particle.seconds;
-    const float appeared = looks.Appear > 0 ? std::min(time / looks.Appear, 1.0f) : 1;
-    const float left = looks.Fade > 0 ? std::min((1 - time) / looks.Fade, 1.0f) : 1;
-    Rgba color = Blend({1, 1, 1, 1}, looks.End, time);
+    const float appeared = settings.Appear > 0 ? std::min(time / settings.Appear, 1.0f) : 1;
+    const float left = settings.Fade > 0 ? std::min((1 - time) / settings.Fade, 1.0f) : 1;
+    Rgba color = Blend({1, 1, 1, 1}, settings.End, time);
     for (size_t i = 0; i < color.size(); ++i) {
-        color[i] *= looks.Color[i];
+        color[i] *= settings.Color[i];
     }
-    const uint32_t ink = ParticleColor(color, appeared * left * share, looks.Glow);
-    const float size = particle.size * std::lerp(1.0f, looks.Growth, time);
+    const uint32_t ink = ParticleColor(color, appeared * left * share, settings.Glow);
+    const float size = particle.size * std::lerp(1.0f, settings.Growth, time);
     const core::Vector3 position = particle.isCarried ? Object().ToWorld(particle.position) : particle.position;
     const core::Vector3 velocity =
         particle.isCarried ? Rotate(Object().Rotation(), particle.velocity) : particle.velocity;
 
-    if (looks.Stretch > 0) {
-        const core::Vector3 offset = velocity * looks.Stretch;
-        batch.bands.push_back({{{{position - offset, offset, size, 0, ink}, {position, offset, size, 1, ink}}},
-                               picture,
-                               Object().Layer()});
+    if (settings.Stretch > 0) {
+        const core::Vector3 offset = velocity * settings.Stretch;
+        batch.strips.push_back({{{{position - offset, offset, size, 0, ink}, {position, offset, size, 1, ink}}},
+                                picture,
+                                Object().Layer()});
         return;
     }
-    const float cosine = std::cos(particle.turn) * size / 2;
-    const float sine = std::sin(particle.turn) * size / 2;
+    const float cosine = std::cos(particle.rotation) * size / 2;
+    const float sine = std::sin(particle.rotation) * size / 2;
     core::Vector3 right(cosine, sine, 0), up(-sine, cosine, 0);
-    if (looks.IsLying) {
+    if (settings.IsLying) {
         right = particle.right * cosine + particle.up * sine;
         up = particle.up * cosine - particle.right * sine;
     }
-    batch.specks.push_back({position, right, up, picture, ink, Object().Layer(), looks.IsLying});
+    batch.billboards.push_back({position, right, up, picture, ink, Object().Layer(), settings.IsLying});
 }
 
-float ParticleSystem::Any(const Range& range) {
+float ParticleSystem::Random(const Range& range) {
     const float part = static_cast<float>(_random() - _random.min()) / static_cast<float>(_random.max());
     return std::lerp(range[0], range[1], part);
 }

@@ -23,7 +23,7 @@ public:
     bool IsAlive() const { return _isPlaying || _alive > 0; }
 
     /// Emits the initial particles at another position and scale.
-    void Burst(const core::Vector3& position, const core::Quaternion& turn = {}, float scale = 1);
+    void Burst(const core::Vector3& position, const core::Quaternion& rotation = {}, float scale = 1);
 
     float scale = 1; // of particles that the object emits
 
@@ -33,7 +33,7 @@ public:
 
 private:
     struct Kind {
-        ParticleKind looks;
+        ParticleKind settings;
         std::vector<TexturePart> pictures; // animation frames, spread over the lifetime of a particle
         float due = 0;                     // number of particles that are due but haven't been emitted yet
     };
@@ -46,13 +46,13 @@ private:
         core::Vector3 right; // orientation of particles that lie on a surface
         core::Vector3 up;
         float size;
-        float turn; // radians
+        float rotation; // radians
         float spin;
         bool isCarried;
         bool isNew; // hasn't been updated yet
     };
 
-    void Emit(const Kind& kind, const core::Vector3& position, const core::Quaternion& turn, float scale,
+    void Emit(const Kind& kind, const core::Vector3& position, const core::Quaternion& rotation, float scale,
               bool isCarried);
     void EmitFromObject(const Kind& kind);
     void Move(Particle& particle, float deltaSeconds);
@@ -60,7 +60,7 @@ private:
     /// Draws one animation frame of a particle. Its opacity is multiplied by `share`.
     void Draw(const Particle& particle, ParticleBatch& batch, const TexturePart& picture, float share) const;
     /// Returns a random number within a range.
-    float Any(const Range& range = {0, 1});
+    float Random(const Range& range = {0, 1});
 
     std::vector<Kind> _kinds;
     std::vector<Particle> _particles;

@@ -18,14 +18,14 @@ void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, cons
     const auto endAt = [&](size_t i) {
         const auto [position, along] = pointAt(i);
         const core::Vector3 offset = pointAt(std::min(i + 1, count - 1)).first - pointAt(i > 0 ? i - 1 : 0).first;
-        return ParticleBatch::Band::End{position, offset, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
-                                        ParticleColor(Blend(ribbon.Tail, ribbon.Head, along), 1, ribbon.Glow)};
+        return ParticleBatch::Strip::End{position, offset, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
+                                         ParticleColor(Blend(ribbon.Tail, ribbon.Head, along), 1, ribbon.Glow)};
     };
     list.particles.texture = EffectTextures::Sheet();
-    ParticleBatch::Band::End last = endAt(0);
+    ParticleBatch::Strip::End last = endAt(0);
     for (size_t i = 1; i < count; ++i) {
-        const ParticleBatch::Band::End next = endAt(i);
-        list.particles.bands.push_back({{last, next}, part, layer});
+        const ParticleBatch::Strip::End next = endAt(i);
+        list.particles.strips.push_back({{last, next}, part, layer});
         last = next;
     }
 }

@@ -144,7 +144,7 @@ void Desktop::SwitchFullScreen() {
 void Desktop::Collect() {
     _renderer.SetQuality(_host.Graphics().quality);
     _renderer.SetWorldScale(_host.Graphics().worldScale);
-    _renderer.ExpectPictures(_host.Graphics().expectsPictures);
+    _renderer.ExpectTextureCameras(_host.Graphics().expectsTextureCameras);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();
     _list.optimizations = _host.Graphics().optimizations;

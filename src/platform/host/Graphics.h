@@ -15,7 +15,7 @@ struct Graphics {
     float worldScale = 1;    // resolution of the world, from 0.25 to 1; the interface stays sharp
     int framesPerSecond = 0; // upper limit; 0 uses the refresh rate of the display
     bool fillsScreen = false;
-    bool expectsPictures = false; // cameras will soon draw to textures, so memory is reserved for them
+    bool expectsTextureCameras = false; // cameras will soon draw to textures, so memory is reserved for them
 
     bool callsPlayer = false; // asks the window once to attract the player's attention
 

@@ -53,7 +53,7 @@ struct AbilityMatch : ShownMatch {
     }
     /// Returns how many parts of the body, and of the weapon, are covered by another material.
     std::pair<size_t, size_t> Coats(core::EntityId player) {
-        const auto hasCoat = [](const auto& renderer) { return !renderer->coats.empty(); };
+        const auto hasCoat = [](const auto& renderer) { return !renderer->overlayMaterials.empty(); };
         return {std::ranges::count_if(Of<BodyView>(player).Renderers, hasCoat),
                 std::ranges::count_if(WeaponRenderersOf(Of<BodyView>(player)), hasCoat)};
     }

@@ -35,7 +35,8 @@ using core::Vector3;
 using shell::DebugSoundData;
 
 /// Lets a test decide whether a wall blocks the view.
-struct Sight final : core::Implements<ILocalPlayerCameraVisionController, ILocalPlayerCameraVisibilityProvider> {
+struct VisibleVolume final
+    : core::Implements<ILocalPlayerCameraVisionController, ILocalPlayerCameraVisibilityProvider> {
     bool IsInCone(const Vector3&) const override { return isClear; }
     bool IsUnobstructed(const Vector3&) const override { return isClear; }
     bool IsInCone(core::EntityId) const override { return isClear; }
@@ -47,7 +48,7 @@ struct Sight final : core::Implements<ILocalPlayerCameraVisionController, ILocal
 
 struct Device {
     platform::Host host;
-    Sight sight;
+    VisibleVolume sight;
     storage::MemoryDataService store;
 };
 

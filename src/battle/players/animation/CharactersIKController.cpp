@@ -34,7 +34,7 @@ float CharactersIKController::ContributionOf(const BodyView& view, const platfor
     }
     const btVector3 offset = view.BodyObject->Position() - camera.Object().Position();
     const bool isSeen = view.BodyObject->IsActive() && offset.dot(camera.Object().Forward()) >= 0 &&
-                        camera.Sight(Picture).Sees(view.BodyObject->ToWorld({0, 1, 0}), Radius);
+                        camera.VisibleVolume(Picture).Sees(view.BodyObject->ToWorld({0, 1, 0}), Radius);
     if (!isSeen) {
         return 0;
     }

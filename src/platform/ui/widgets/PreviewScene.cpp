@@ -62,7 +62,7 @@ private:
 };
 
 /// Adds the appearance of an object and its descendants to a hash. Returns false if particles change it constantly.
-bool AddLooks(Sum& sum, const SceneObject& object) {
+bool AddAppearance(Sum& sum, const SceneObject& object) {
     if (!object.IsSelfActive()) {
         return true;
     }
@@ -75,11 +75,11 @@ bool AddLooks(Sum& sum, const SceneObject& object) {
     object.ForEachOwn<MeshView>([&sum](const MeshView& view) {
         const Material& material = view.material;
         sum.Add({material.color.r, material.color.g, material.color.b, material.color.a, material.glow,
-                 material.dissolved, view.opacity, static_cast<float>(view.coats.size())});
+                 material.dissolved, view.opacity, static_cast<float>(view.overlayMaterials.size())});
     });
     const ParticleSystem* particles = object.Find<ParticleSystem>();
     return !(particles && particles->IsAlive()) &&
-           std::ranges::all_of(object.Children(), [&](const auto& child) { return AddLooks(sum, *child); });
+           std::ranges::all_of(object.Children(), [&](const auto& child) { return AddAppearance(sum, *child); });
 }
 
 float Slope(float fieldOfView) {
@@ -167,7 +167,7 @@ void PreviewScene::RestUnlessChanged() const {
     _camera->SetEnabled(_camera->target->width > 1); // the picture may not have been laid out yet
     Sum sum;
     sum.Add({_camera->fieldOfView});
-    _camera->looks = AddLooks(sum, *_room) ? sum.Get() : 0;
+    _camera->contentHash = AddAppearance(sum, *_room) ? sum.Get() : 0;
 }
 
 void PreviewScene::See(float width) const {

@@ -28,7 +28,7 @@ inline constexpr Grain CardGrain{0.2f, 4, 0.1f, 0.12f, 0.08f, 0.20f, 0.06f, 0.03
 
 /// A pattern of cells with lines between them. Lengths are in metres. Shades are the fraction of light that is removed,
 /// or added if they are negative. On the ground, the width of cells runs along the longer side of the object.
-struct PatternLooks {
+struct PatternSettings {
     float width;
     float height;   // 0: lines run from edge to edge
     float line;     // width of the lines
@@ -44,7 +44,7 @@ struct PatternLooks {
 
 /// The patterns, in the order of the enumerators.
 // clang-format off
-inline constexpr PatternLooks Patterns[] = {
+inline constexpr PatternSettings Patterns[] = {
     // width  height  line  softness  shade   tone   frame  shade   fitted slant  grain
     {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     NoGrain}, // Plain
     {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     NoGrain}, // Water
