@@ -38,9 +38,9 @@ void AddProfile(Parent parent, const Placement& place) {
     Rectangle& portrait = AddRectangle(column, "Portrait", Placement::Middle({0, 150}));
     AddImage(portrait, Placement::Middle({132, 132}), Sprite::Round(66), {Style::Raised, Style::Panel});
     Image& level = AddImage(portrait, Placement::Middle({146, 146}), Sprite::Line(73, 5), Style::Accent);
-    level.fill = {Fill::From::Turning, 0.68f};
+    level.fill = {Fill::From::Clockwise, 0.68f};
     AddImage(portrait, Placement::Middle({84, 84}), Sprite::Symbol("helmet"), Style::TextColor);
-    AddLabel(column, Plain("Level <color=yellow>17</color>"), Marked(TextOf(Style::Body, Align::Middle)));
+    AddLabel(column, Plain("Level <color=yellow>17</color>"), WithMarkup(TextOf(Style::Body, Align::Middle)));
 
     AddInputField(column, Placement::Middle({0, Style::ControlHeight}), Plain("Your name"));
     struct Stat {
@@ -107,9 +107,9 @@ void BuildList(Host& host) {
         AddText(row, Placement::Inside(134, 0, 320, 0),
                 Plain(core::Format("{0} {1}", names[i % 10], 100 + i * 37 % 900)), TextOf(Style::Body));
         AddText(row, Placement::Right(150, 0, 170), Plain(core::Format("{0} <color=grey>wins</color>", 940 - i * 3)),
-                Marked(TextOf(Style::Body, Align::End)));
+                WithMarkup(TextOf(Style::Body, Align::End)));
         AddText(row, Placement::Right(130, 0, 24), Plain(core::Format("<color=#5CD67F>{0}</color>", 18400 - i * 61)),
-                Marked(TextOf(Style::Body, Align::End)));
+                WithMarkup(TextOf(Style::Body, Align::End)));
     }
 }
 
@@ -123,7 +123,7 @@ void BuildTexts(Host& host) {
     AddLabel(left, Plain("Größe, façade, żółw, 100 %, №, €"), TextOf(Style::Body));
     AddLabel(left, Plain("Small print for those who look closely"), TextOf(Style::Small), Style::FaintTextColor);
     AddLabel(left, Plain("<b>Rifle</b> <color=yellow>9</color>/10 <size=80%><color=#5CD67F>+12 damage</color></size>"),
-             Marked(TextOf(Style::Body)));
+             WithMarkup(TextOf(Style::Body)));
     AddLabel(left, Plain("Neither a name like <Ada> nor 3 < 4 is markup"), TextOf(Style::Body));
 
     Rectangle& right = AddRectangle(body, "Right", Placement::Part({0.5f, 0}, {1, 1}, 10));
@@ -176,7 +176,7 @@ void BuildShapes(Host& host) {
 
     Stack& turning = addRow();
     for (const float amount : {0.1f, 0.25f, 0.4f, 0.5f, 0.65f, 0.8f, 1.0f}) {
-        AddImage(turning, cell, Sprite::Line(58, 14), Style::Armour).fill = {Fill::From::Turning, amount};
+        AddImage(turning, cell, Sprite::Line(58, 14), Style::Armour).fill = {Fill::From::Clockwise, amount};
     }
 
     Stack& sides = addRow();
@@ -184,8 +184,8 @@ void BuildShapes(Host& host) {
                              {Fill::From::Right, 0.3f},
                              {Fill::From::Bottom, 0.6f},
                              {Fill::From::Top, 0.6f},
-                             {Fill::From::Turning, 0.3f},
-                             {Fill::From::Turning, 0.7f}}) {
+                             {Fill::From::Clockwise, 0.3f},
+                             {Fill::From::Clockwise, 0.7f}}) {
         AddImage(sides, cell, Sprite::Symbol("grenade"), Style::Faded(Style::FaintTextColor, 0.3f));
         Image& seen =
             AddImage(*sides.Object().Children().back(), Placement::Fill(), Sprite::Symbol("grenade"), Style::Good);

@@ -668,7 +668,7 @@ TEST_F(InterfaceTest, FitsLongTextIntoItsRectangle) {
     const Text& words = AddLabel(row, Plain(longWords), {.wraps = true});
     Frame();
     const auto isInside = [](const Rectangle& inner, const Rectangle& outer) {
-        return OnScreen(outer).Grown(0.1f).Contains(OnScreen(inner));
+        return OnScreen(outer).Expanded(0.1f).Contains(OnScreen(inner));
     };
     EXPECT_TRUE(isInside(button.Object().FindInChildren<Text>()->Area(), button.Area()));
     EXPECT_TRUE(isInside(words.Area(), area));

@@ -11,12 +11,12 @@ namespace {
 std::string LettersOf(const TextLayout& layout) {
     std::string glyphs;
     float line = 0;
-    for (const TextLayout::Glyph& letter : layout.glyphs) {
-        if (!glyphs.empty() && letter.position.y < line - 5) {
+    for (const TextLayout::Glyph& glyph : layout.glyphs) {
+        if (!glyphs.empty() && glyph.position.y < line - 5) {
             glyphs += '/';
         }
-        line = letter.position.y;
-        glyphs += core::ToUtf8(letter.letter);
+        line = glyph.position.y;
+        glyphs += core::ToUtf8(glyph.codePoint);
     }
     return glyphs;
 }
@@ -54,7 +54,7 @@ TEST(Text, WrapsAtSpacesAndShortensLongLines) {
 
 TEST(Text, AppliesTagsForColourSizeAndWeight) {
     const TextLayout layout = TextLayout::Of("a<color=\"yellow\">b<size=50%>c</color><b>d</b></size>e<Ada><size=x%><",
-                                             {.size = 20, .readsMarks = true});
+                                             {.size = 20, .parsesMarkup = true});
     ASSERT_EQ(LettersOf(layout), "abcde<Ada><size=x%><") << "unknown tags are shown as text";
     const auto& glyphs = layout.glyphs;
     EXPECT_FALSE(glyphs[0].color);
@@ -72,11 +72,11 @@ TEST(Text, AppliesTagsForColourSizeAndWeight) {
 }
 
 TEST(Text, HasGlyphsForAllSupportedLanguages) {
-    for (const char32_t letter : U"aÄßñłŻéЖя№…€") {
-        if (letter) {
-            const AlphaMask stamp = Font::Regular().Draw(letter, 20, 0);
+    for (const char32_t codePoint : U"aÄßñłŻéЖя№…€") {
+        if (codePoint) {
+            const AlphaMask mask = Font::Regular().Draw(codePoint, 20, 0);
             const AlphaMask missing = Font::Regular().Draw(U'?', 20, 0);
-            EXPECT_FALSE(stamp.pixels.empty() || stamp.pixels == missing.pixels) << static_cast<uint32_t>(letter);
+            EXPECT_FALSE(mask.pixels.empty() || mask.pixels == missing.pixels) << static_cast<uint32_t>(codePoint);
         }
     }
 }
@@ -120,8 +120,8 @@ TEST(Painter, ClipsSpritesAndFillsTheRightAmount) {
         for (const From from : {From::Left, From::Right, From::Top, From::Bottom}) {
             EXPECT_NEAR(areaOf(sprite, upright, {from, 0.3f}), 480, 0.5f);
         }
-        EXPECT_NEAR(areaOf(sprite, upright, {From::Turning, 0.125f}), 200, 0.5f);
-        EXPECT_NEAR(areaOf(sprite, upright, {From::Turning, 0.625f}), 1000, 0.5f);
+        EXPECT_NEAR(areaOf(sprite, upright, {From::Clockwise, 0.125f}), 200, 0.5f);
+        EXPECT_NEAR(areaOf(sprite, upright, {From::Clockwise, 0.625f}), 1000, 0.5f);
         EXPECT_EQ(areaOf(sprite, upright, {From::Left, 0}), 0);
         EXPECT_NEAR(areaOf(sprite, {{0.5f, 0}, {0, 0.01f}, {10, 10}}, {}), 20, 0.5f) << "thin lines stay visible";
     }

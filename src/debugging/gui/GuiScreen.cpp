@@ -23,7 +23,7 @@ namespace {
 constexpr int Foremost = 100;
 
 struct Corner : FlatVertex {
-    friend Corner Between(const Corner& a, const Corner& b, float share) {
+    friend Corner Interpolate(const Corner& a, const Corner& b, float share) {
         Corner between{{a.place + (b.place - a.place) * share, a.texture + (b.texture - a.texture) * share, 0}};
         for (int part = 0; part < 32; part += 8) {
             const auto of = [=](uint32_t color) { return static_cast<float>(color >> part & 0xff); };
@@ -269,7 +269,7 @@ void GuiScreen::Paint(platform::Painter& painter) const {
                 }
                 if (!std::all_of(shape.corners, shape.corners + shape.count,
                                  [&](const Corner& c) { return clip.Contains(c.place); })) {
-                    shape.CutAround(clip);
+                    shape.ClipTo(clip);
                 }
                 const auto at = [&](int index) { return shape.corners[std::min(index, shape.count - 1)]; };
                 for (int second = 1; second + 1 < shape.count; second += 2) {

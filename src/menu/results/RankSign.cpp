@@ -18,7 +18,8 @@ namespace {
 constexpr int Side = 256; // width and height of an insignia in pixels
 
 const Icon& ShieldIcon() {
-    return Icon::Keep("M256 10C322 52 402 66 474 64C486 246 440 412 256 502C72 412 26 246 38 64C110 66 190 52 256 10Z");
+    return Icon::FromPath(
+        "M256 10C322 52 402 66 474 64C486 246 440 412 256 502C72 412 26 246 38 64C110 66 190 52 256 10Z");
 }
 
 /// A value for each pixel, row by row from the top.

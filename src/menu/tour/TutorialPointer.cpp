@@ -74,7 +74,7 @@ void TutorialPointer::Follow(const Control& control) {
     const Box place = BoxOf(control.Area(), control.Area().LocalBox(), Object().Get<Rectangle>());
     if (!(place == _place)) {
         _place = place;
-        _ring.Area().placement = Placement::Middle(place.Grown(RingDistance).Size(), place.Middle());
+        _ring.Area().placement = Placement::Middle(place.Expanded(RingDistance).Size(), place.Middle());
         Turn(place);
     }
     const float pulse = 0.5f + 0.5f * std::cos(_seconds / PulseSeconds * 2 * std::numbers::pi_v<float>);
@@ -127,9 +127,9 @@ void TutorialPointer::Turn(const Box& control) {
                                        side.away.y * (half.y + distance) + side.away.x * along * half.y};
         const Vector2 reach = (side.away.x != 0 ? Vector2{Length, Width} : Vector2{Width, Length}) * (scale / 2);
         const Box box{middle - reach, middle + reach};
-        float hidden = (AreaOf(box) - AreaOf(box.Common(screen))) * OutsideWeight + std::abs(along);
+        float hidden = (AreaOf(box) - AreaOf(box.Intersection(screen))) * OutsideWeight + std::abs(along);
         for (const auto& [place, weight] : things) {
-            hidden += AreaOf(box.Common(place)) * weight;
+            hidden += AreaOf(box.Intersection(place)) * weight;
         }
         if (hidden < least) {
             least = hidden;

@@ -10,8 +10,8 @@ namespace platform {
 class MotionName {
 public:
     constexpr MotionName(std::string_view text) {
-        for (const char letter : text) {
-            _hash = (_hash ^ static_cast<uint8_t>(letter)) * 16777619u;
+        for (const char character : text) {
+            _hash = (_hash ^ static_cast<uint8_t>(character)) * 16777619u;
         }
     }
     constexpr MotionName(const char* text) : MotionName(std::string_view(text)) {}

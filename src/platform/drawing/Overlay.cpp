@@ -28,7 +28,8 @@ void PaintOverlay(Painter& painter, const DrawList& list, const DebugLines& line
         }
         const TextLayout text = TextLayout::Of(all, Style);
         const Vector2 corner{2 * Margin, screen.y - 1.5f * Margin};
-        painter.Draw(Sprite::Round(4), Box{corner - Vector2{0, text.size.y}, corner + Vector2{text.size.x, 0}}.Grown(8),
+        painter.Draw(Sprite::Round(4),
+                     Box{corner - Vector2{0, text.size.y}, corner + Vector2{text.size.x, 0}}.Expanded(8),
                      Color{0.04f, 0.06f, 0.09f, 0.6f});
         painter.Draw(text, corner, {0.93f, 0.95f, 0.97f, 1});
     }

@@ -123,9 +123,9 @@ struct PointerChange {
     Pointer pointer;
 };
 
-/// A typed character, or a pressed key (`letter` is then 0). Keys repeat while they are held.
+/// A typed character, or a pressed key (`codePoint` is then 0). Keys repeat while they are held.
 struct Stroke {
-    char32_t letter = 0;
+    char32_t codePoint = 0;
     Key key = Key::Count;
     bool hasShift = false; // Shift was held at the same time
     bool hasControl = false;
@@ -191,7 +191,7 @@ public:
     void Strike(Key key) { _strokes.push_back({0, key, At(Key::Shift).isDown, At(Key::Control).isDown}); }
     /// Ignores small values, because sticks never return exactly to their centre.
     void SetStick(PadStick stick, core::Vector2 pushed);
-    void Type(char32_t letter) { _strokes.push_back({letter, Key::Count}); }
+    void Type(char32_t codePoint) { _strokes.push_back({codePoint, Key::Count}); }
     void MoveMouse(core::Vector2 position, core::Vector2 move);
     void TurnWheel(float notches) { _wheel += notches; }
     /// Ignores movements and releases of pointers that aren't down.

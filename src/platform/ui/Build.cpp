@@ -234,7 +234,7 @@ InputField& AddInputField(Parent parent, const Placement& placement, const Local
     field.plate = area.Object().Add<Plate>(Style::Sunken, Style::Edge);
     Rectangle& line = AddRectangle(area, "Line", Placement::Inside(16, 4, 16, 4));
     line.clips = true;
-    const TextStyle style{.size = Style::Body, .cuts = false};
+    const TextStyle style{.size = Style::Body, .truncates = false};
     field.hint = AddText(line, Placement::Fill(), hint, style, Style::FaintTextColor);
     field.shown = AddText(line, Placement::Fill(), "", style);
     field.caret =

@@ -53,8 +53,8 @@ inline TextStyle TextOf(float size, Align align = Align::Start) {
 }
 /// Enables tags that change the colour and size of parts of the text. Never use this for text that players have
 /// written.
-inline TextStyle Marked(TextStyle style) {
-    style.readsMarks = true;
+inline TextStyle WithMarkup(TextStyle style) {
+    style.parsesMarkup = true;
     return style;
 }
 

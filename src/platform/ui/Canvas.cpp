@@ -99,7 +99,7 @@ void Canvas::Place(Rectangle& it, const Rectangle& parent) {
     it._toScreen = parent._toScreen * PoseOf(it.Object(), pivot);
     it._clip = parent._clip;
     if (it.clips) {
-        it._clip = it._clip.Common(Around(it._toScreen, it._box));
+        it._clip = it._clip.Intersection(Around(it._toScreen, it._box));
     }
     it._seenAlpha = parent._seenAlpha * it.alpha * (1 - it.dimming);
     it._isReachable = parent._isReachable && it.letsPointersIn;
@@ -140,7 +140,7 @@ Rectangle* Canvas::Find(Vector2 screen) const {
 bool Canvas::HidesWorld(Vector2 screen) const {
     return std::ranges::any_of(_shown, [=](const Rectangle* it) {
         return it->hidesWorld && it->_seenAlpha >= 1 && it->_toScreen.IsUpright() &&
-               it->_clip.Common(Around(it->_toScreen, it->_box)).Grown(0.5f).Contains(Box{{}, screen});
+               it->_clip.Intersection(Around(it->_toScreen, it->_box)).Expanded(0.5f).Contains(Box{{}, screen});
     });
 }
 

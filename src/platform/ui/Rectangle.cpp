@@ -3,7 +3,8 @@
 namespace platform {
 
 void Rectangle::MoveToScreen(Vector2 screen) {
-    placement.position = placement.position + _parentToScreen.Undo(screen) - _parentToScreen.Undo(_toScreen.origin);
+    placement.position =
+        placement.position + _parentToScreen.ApplyInverse(screen) - _parentToScreen.ApplyInverse(_toScreen.origin);
     _toScreen.origin = screen;
 }
 

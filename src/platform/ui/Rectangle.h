@@ -52,7 +52,7 @@ public:
     Vector2 ScreenPosition() const { return _toScreen.origin; }
     Vector2 ToScreen(Vector2 local) const { return _toScreen(local); }
     /// Converts a point on the screen to units, relative to the pivot.
-    Vector2 ToLocal(Vector2 screen) const { return _toScreen.Undo(screen); }
+    Vector2 ToLocal(Vector2 screen) const { return _toScreen.ApplyInverse(screen); }
     /// Whether a point on the screen is inside the rectangle. False where it is clipped.
     bool Contains(Vector2 screen) const { return _clip.Contains(screen) && _box.Contains(ToLocal(screen)); }
     /// False if this rectangle or one of its ancestors disables controls.

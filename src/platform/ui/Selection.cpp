@@ -102,7 +102,7 @@ void Selection::TakeStrokes(Input& input, double now) {
         return;
     }
     for (const Stroke& stroke : input.Strokes()) {
-        if (stroke.letter) { // typed characters come without a key
+        if (stroke.codePoint) { // typed characters come without a key
             continue;
         }
         const bool isHeld = !DirectionOf(stroke.key) && !input.WasPressed(stroke.key); // only arrow keys repeat
@@ -360,9 +360,9 @@ void Selection::Paint(Painter& painter) const {
     painter.clip = {{}, _interface.Screen()};
     painter.alpha = 1;
     painter.light = 0;
-    const Box around = Box{box.min * (1 / scale), box.max * (1 / scale)}.Grown(Distance);
+    const Box around = Box{box.min * (1 / scale), box.max * (1 / scale)}.Expanded(Distance);
     // The dark rim keeps the frame visible on bright backgrounds, and next to the frame of a chosen card.
-    painter.Draw(Sprite::Line(Style::Corner + Distance + Rim, Width + 2 * Rim), around.Grown(Rim), Style::Backdrop);
+    painter.Draw(Sprite::Line(Style::Corner + Distance + Rim, Width + 2 * Rim), around.Expanded(Rim), Style::Backdrop);
     painter.Draw(Sprite::Line(Style::Corner + Distance, Width), around, Style::TextColor);
 }
 

@@ -50,7 +50,7 @@ Vector2 Stack::Measure(float width) const {
 }
 
 void Stack::Arrange(const Box& outer) {
-    const Box box = outer.Grown(-margin);
+    const Box box = outer.Expanded(-margin);
     const Vector2 size = box.Size();
     Collect(size);
     float across = 0;

@@ -42,7 +42,7 @@ const TextLayout& Text::LayOut(float width) {
         _knownStyle = style;
         _knownLanguage = language;
         _minWidth = std::min(width, _layout.size.x);
-        _maxWidth = _layout.isBroken ? width : std::numeric_limits<float>::infinity();
+        _maxWidth = _layout.isConstrained ? width : std::numeric_limits<float>::infinity();
     }
     return _layout;
 }

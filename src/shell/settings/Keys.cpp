@@ -89,7 +89,7 @@ constexpr std::pair<Key, const char*> Names[] = {{Key::MouseLeft, "Windows/Keys.
 
 core::LocalisedText TextFor(Key key) {
     if (key <= Key::Z) {
-        return core::Plain(platform::LetterOn(key));
+        return core::Plain(platform::CharacterOn(key));
     }
     if (key <= Key::Digit9) {
         return core::Plain(static_cast<int>(key) - static_cast<int>(Key::Digit0));

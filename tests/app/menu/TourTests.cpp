@@ -66,7 +66,7 @@ struct NewPlayer : MenuGame {
         for (const platform::Rectangle* shown : arm.Object().FindInParents<platform::Canvas>()->Shown()) {
             if (auto* text = dynamic_cast<platform::Text*>(shown->graphic); text && !text->Get().empty()) {
                 const platform::Box words = onScreen(*shown, text->BoundsOfText(shown->LocalBox()));
-                EXPECT_TRUE(words.Common(hand).IsEmpty()) << "the hand covers " << text->Get();
+                EXPECT_TRUE(words.Intersection(hand).IsEmpty()) << "the hand covers " << text->Get();
             }
         }
     }

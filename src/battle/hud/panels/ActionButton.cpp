@@ -16,7 +16,7 @@ constexpr platform::Vector2 TileSize{64, 84}; // as tall as the weapon panel nex
 
 Image& AddFiller(platform::Parent parent, float alpha) {
     Image& filler = AddImage(parent, Placement::Fill(), Sprite::Round(ThumbSize), Style::Faded(Style::Backdrop, alpha));
-    filler.fill = {platform::Fill::From::Turning, 0};
+    filler.fill = {platform::Fill::From::Clockwise, 0};
     filler.Object().Add<SmoothFill>();
     return filler;
 }

@@ -42,7 +42,7 @@ core::Quaternion Turned(float degrees) {
 }
 
 Sprite PathSprite(const std::string& path) {
-    return {.icon = &platform::Icon::Keep(path), .isSymbol = true};
+    return {.icon = &platform::Icon::FromPath(path), .isSymbol = true};
 }
 
 // Shapes that point up, in a square of 512 units

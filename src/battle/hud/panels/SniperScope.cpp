@@ -22,7 +22,7 @@ public:
         const float half = box.Size().y / 2;
         painter.Draw({.icon = &_hole, .isSymbol = true}, {middle - Vector2{half, half}, middle + Vector2{half, half}},
                      Black);
-        const Box all = box.Grown(Beyond);
+        const Box all = box.Expanded(Beyond);
         const float left = middle.x - half + Seam;
         const float right = middle.x + half - Seam;
         for (const Box& side :
@@ -33,8 +33,8 @@ public:
     }
 
 private:
-    const Icon& _hole = Icon::Keep("M0 0 L512 0 L512 512 L0 512 Z M256 6 C118 6 6 118 6 256 C6 394 118 506 256 506 "
-                                   "C394 506 506 394 506 256 C506 118 394 6 256 6 Z");
+    const Icon& _hole = Icon::FromPath("M0 0 L512 0 L512 512 L0 512 Z M256 6 C118 6 6 118 6 256 C6 394 118 506 256 506 "
+                                       "C394 506 506 394 506 256 C506 118 394 6 256 6 Z");
 };
 
 } // namespace

@@ -75,7 +75,7 @@ void TouchInputPanelPresenter::Update(float) {
 
 Image& JumpButtonPanelView::AddSpent() {
     Image& cover = AddImage(flyButton, Placement::Fill(), Sprite::Round(88), Style::Faded(Style::Backdrop, 0.72f));
-    cover.fill = {platform::Fill::From::Turning, 0};
+    cover.fill = {platform::Fill::From::Clockwise, 0};
     return cover;
 }
 

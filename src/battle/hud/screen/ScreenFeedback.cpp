@@ -20,7 +20,7 @@ DamageIndicatorPanelView::DamageIndicatorPanelView(Rectangle& panel) : APanelVie
     for (size_t i = 0; i < _directionsCenter.size(); ++i) {
         Image& arc = AddImage(panel, Placement::Middle({Side, Side}), Sprite::Line(HudStyle::DamageRadius, Width),
                               Style::Lighter(HudStyle::Red, 0.1f));
-        arc.fill = {platform::Fill::From::Turning, Share};
+        arc.fill = {platform::Fill::From::Clockwise, Share};
         const float begin = 360 * (static_cast<float>(i) / Directions - Share / 2); // degrees, clockwise from the top
         arc.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, -begin}));
         arc.Area().alpha = 0;

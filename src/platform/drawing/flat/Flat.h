@@ -21,11 +21,11 @@ struct Box {
     bool Contains(const Box& other) const {
         return other.min.x >= min.x && other.max.x <= max.x && other.min.y >= min.y && other.max.y <= max.y;
     }
-    Box Common(const Box& other) const {
+    Box Intersection(const Box& other) const {
         return {{std::max(min.x, other.min.x), std::max(min.y, other.min.y)},
                 {std::min(max.x, other.max.x), std::min(max.y, other.max.y)}};
     }
-    Box Grown(float by) const { return {min - Vector2{by, by}, max + Vector2{by, by}}; }
+    Box Expanded(float by) const { return {min - Vector2{by, by}, max + Vector2{by, by}}; }
     bool operator==(const Box&) const = default;
 };
 
@@ -42,7 +42,7 @@ struct Affine {
                 (*this)(inner.origin)};
     }
     /// Applies the inverse transformation. Returns zero if there is no inverse.
-    Vector2 Undo(Vector2 p) const {
+    Vector2 ApplyInverse(Vector2 p) const {
         const float area = right.x * up.y - right.y * up.x;
         const Vector2 q = p - origin;
         return area == 0 ? Vector2{}

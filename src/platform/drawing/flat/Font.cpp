@@ -8,7 +8,7 @@ namespace platform {
 
 namespace {
 
-constexpr FT_Int32 Unhinted = FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP;
+constexpr FT_Int32 LoadFlags = FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP;
 
 std::vector<std::filesystem::path> GameFont(std::string_view weight) {
     std::vector<std::filesystem::path> files;
@@ -64,8 +64,8 @@ Font::Font(const std::vector<std::filesystem::path>& files) : _faces(std::make_u
 
 Font::~Font() = default;
 
-Font::Found Font::Find(char32_t letter) const {
-    for (const char32_t wanted : {letter, U'?'}) {
+Font::Found Font::Find(char32_t codePoint) const {
+    for (const char32_t wanted : {codePoint, U'?'}) {
         for (const FT_Face face : _faces->all) {
             if (const FT_UInt glyph = FT_Get_Char_Index(face, wanted)) {
                 return {face, glyph};
@@ -75,10 +75,10 @@ Font::Found Font::Find(char32_t letter) const {
     return {};
 }
 
-float Font::Advance(char32_t letter) const {
-    const auto [known, isNew] = _advances.try_emplace(letter, 0.5f);
+float Font::Advance(char32_t codePoint) const {
+    const auto [known, isNew] = _advances.try_emplace(codePoint, 0.5f);
     if (isNew) {
-        const Found found = Find(letter);
+        const Found found = Find(codePoint);
         if (found.face && !FT_Load_Glyph(found.face, found.glyph, FT_LOAD_NO_SCALE)) {
             known->second = static_cast<float>(found.face->glyph->metrics.horiAdvance) / found.face->units_per_EM;
         }
@@ -86,10 +86,10 @@ float Font::Advance(char32_t letter) const {
     return known->second;
 }
 
-AlphaMask Font::Draw(char32_t letter, int pixels, float shift) const {
-    const Found found = Find(letter);
+AlphaMask Font::Draw(char32_t codePoint, int pixels, float shift) const {
+    const Found found = Find(codePoint);
     if (!found.face || FT_Set_Pixel_Sizes(found.face, 0, static_cast<FT_UInt>(pixels)) ||
-        FT_Load_Glyph(found.face, found.glyph, Unhinted)) {
+        FT_Load_Glyph(found.face, found.glyph, LoadFlags)) {
         return {};
     }
     FT_Outline& outline = found.face->glyph->outline;
@@ -100,25 +100,25 @@ AlphaMask Font::Draw(char32_t letter, int pixels, float shift) const {
 AlphaMask DrawOutline(FT_Outline& outline) {
     FT_BBox box;
     FT_Outline_Get_CBox(&outline, &box);
-    AlphaMask stamp;
-    stamp.left = static_cast<int>(box.xMin >> 6);
-    stamp.top = static_cast<int>((box.yMax + 63) >> 6);
-    stamp.width = static_cast<int>((box.xMax + 63) >> 6) - stamp.left;
-    stamp.height = stamp.top - static_cast<int>(box.yMin >> 6);
-    stamp.pixels.resize(static_cast<size_t>(stamp.width) * stamp.height);
-    if (stamp.pixels.empty()) {
-        return stamp;
+    AlphaMask mask;
+    mask.left = static_cast<int>(box.xMin >> 6);
+    mask.top = static_cast<int>((box.yMax + 63) >> 6);
+    mask.width = static_cast<int>((box.xMax + 63) >> 6) - mask.left;
+    mask.height = mask.top - static_cast<int>(box.yMin >> 6);
+    mask.pixels.resize(static_cast<size_t>(mask.width) * mask.height);
+    if (mask.pixels.empty()) {
+        return mask;
     }
-    FT_Outline_Translate(&outline, -stamp.left * 64, (stamp.height - stamp.top) * 64);
+    FT_Outline_Translate(&outline, -mask.left * 64, (mask.height - mask.top) * 64);
     FT_Bitmap bitmap{};
-    bitmap.width = static_cast<unsigned>(stamp.width);
-    bitmap.rows = static_cast<unsigned>(stamp.height);
-    bitmap.pitch = stamp.width;
-    bitmap.buffer = stamp.pixels.data();
+    bitmap.width = static_cast<unsigned>(mask.width);
+    bitmap.rows = static_cast<unsigned>(mask.height);
+    bitmap.pitch = mask.width;
+    bitmap.buffer = mask.pixels.data();
     bitmap.num_grays = 256;
     bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
     FT_Outline_Get_Bitmap(FreeType(), &outline, &bitmap);
-    return stamp;
+    return mask;
 }
 
 } // namespace platform

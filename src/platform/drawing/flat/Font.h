@@ -23,19 +23,19 @@ public:
     ~Font();
 
     /// Returns the distance from the start of a character to the start of the next.
-    float Advance(char32_t letter) const;
+    float Advance(char32_t codePoint) const;
     /// Returns the distance from the top of a line to its baseline.
     float Ascent() const { return _ascent; }
     float LineHeight() const { return _lineHeight; }
 
     /// Draws a glyph with its baseline at the origin, shifted to the right by a fraction of a pixel.
-    AlphaMask Draw(char32_t letter, int pixels, float shift) const;
+    AlphaMask Draw(char32_t codePoint, int pixels, float shift) const;
 
 private:
     struct Faces;
     struct Found;
 
-    Found Find(char32_t letter) const;
+    Found Find(char32_t codePoint) const;
 
     std::unique_ptr<Faces> _faces;
     float _ascent = 0.95f;

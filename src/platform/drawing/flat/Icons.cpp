@@ -66,7 +66,7 @@ std::vector<std::string_view> Icon::Names() {
     return names;
 }
 
-const Icon& Icon::Keep(const std::string& path) {
+const Icon& Icon::FromPath(const std::string& path) {
     // Never removed, because UiAtlas identifies images by the addresses of their icons.
     static std::map<std::string, Icon> kept;
     const auto found = kept.find(path);

@@ -19,7 +19,7 @@ public:
 
     /// Returns an icon that is drawn from a path instead of being found by name. The same path always gives the same
     /// object.
-    static const Icon& Keep(const std::string& path);
+    static const Icon& FromPath(const std::string& path);
 
     /// Parses a path of lines and curves in a square of 512 units, with y downwards. It supports M, L, Q and C with
     /// absolute coordinates, and Z.

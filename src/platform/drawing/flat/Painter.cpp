@@ -42,7 +42,9 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const
         // Thin lines stay visible on small screens.
         piece.whole.max = {std::max(piece.whole.max.x, piece.whole.min.x + 1),
                            std::max(piece.whole.max.y, piece.whole.min.y + 1)};
-        if (piece.whole.Grown(2 * sprite.softness * scale + static_cast<float>(softness)).Common(clip).IsEmpty()) {
+        if (piece.whole.Expanded(2 * sprite.softness * scale + static_cast<float>(softness))
+                .Intersection(clip)
+                .IsEmpty()) {
             return;
         }
     } else {
@@ -55,7 +57,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const
 
     if (sprite.texture) {
         const Box all{{}, sprite.texture->Size()};
-        if (sprite.keepsShape) {
+        if (sprite.keepsAspectRatio) {
             const Vector2 half = all.max * (0.5f * std::min(size.x / all.max.x, size.y / all.max.y));
             const Vector2 middle = piece.whole.Middle();
             piece.whole = {middle - half, middle + half};
@@ -82,7 +84,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const
             return static_cast<int>(std::ceil(static_cast<float>(length) / stretch));
         };
         const Box texture = ToTexture(_atlas.Round(drawn(radius), drawn(lineWidth), drawn(soft)));
-        DrawSliced(piece, piece.whole.Grown(static_cast<float>(soft)), texture, corner, texture.Size().x / 2 - 1,
+        DrawSliced(piece, piece.whole.Expanded(static_cast<float>(soft)), texture, corner, texture.Size().x / 2 - 1,
                    lineWidth > 0);
     }
 }
@@ -90,14 +92,14 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Tint& tint, const
 /// Draws a sprite in nine parts. The corners keep their size, while the sides and the middle are stretched.
 void Painter::DrawSliced(const Piece& piece, const Box& box, const Box& texture, float border, float textureBorder,
                          bool isHollow) {
-    const auto cuts = [](float min, float max, float edge) {
+    const auto slices = [](float min, float max, float edge) {
         const float shown = std::min(edge, (max - min) / 2);
         return std::array{min, min + shown, max - shown, max};
     };
-    const auto x = cuts(box.min.x, box.max.x, border);
-    const auto y = cuts(box.min.y, box.max.y, border);
-    const auto u = cuts(texture.min.x, texture.max.x, textureBorder);
-    const auto v = cuts(texture.min.y, texture.max.y, textureBorder);
+    const auto x = slices(box.min.x, box.max.x, border);
+    const auto y = slices(box.min.y, box.max.y, border);
+    const auto u = slices(texture.min.x, texture.max.x, textureBorder);
+    const auto v = slices(texture.min.y, texture.max.y, textureBorder);
     // In the atlas, stretched parts start and end at pixel centres, so that the corners don't bleed into them.
     const float inset = piece.texture == _atlas.Picture() ? 0.5f : 0;
     for (int row = 0; row < 3; ++row) {
@@ -125,7 +127,7 @@ void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
     shape.corners[2] = {box.max, {texture.max.x, texture.min.y}, height(box.max.y)};
     shape.corners[3] = {{box.min.x, box.max.y}, texture.min, height(box.max.y)};
     if (piece.isFaded) {
-        const Box inner = piece.whole.Grown(-0.5f);
+        const Box inner = piece.whole.Expanded(-0.5f);
         for (int i = 0; i < 4; ++i) {
             shape.corners[i].opacity = inner.Contains(shape.corners[i].position) ? 1.0f : 0.0f;
         }
@@ -143,28 +145,28 @@ void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
     }
     switch (piece.fill.from) {
     case Fill::From::Left:
-        shape.Cut({1, 0}, piece.whole.min.x + whole.x * amount);
+        shape.Clip({1, 0}, piece.whole.min.x + whole.x * amount);
         break;
     case Fill::From::Right:
-        shape.Cut({-1, 0}, -piece.whole.max.x + whole.x * amount);
+        shape.Clip({-1, 0}, -piece.whole.max.x + whole.x * amount);
         break;
     case Fill::From::Bottom:
-        shape.Cut({0, 1}, piece.whole.min.y + whole.y * amount);
+        shape.Clip({0, 1}, piece.whole.min.y + whole.y * amount);
         break;
     case Fill::From::Top:
-        shape.Cut({0, -1}, -piece.whole.max.y + whole.y * amount);
+        shape.Clip({0, -1}, -piece.whole.max.y + whole.y * amount);
         break;
-    case Fill::From::Turning: {
+    case Fill::From::Clockwise: {
         const Vector2 middle = piece.whole.Middle();
         const float angle = 2 * std::numbers::pi_v<float> * amount;
         const Vector2 beyondEnd{std::cos(angle), -std::sin(angle)}; // points to the part that isn't visible yet
         Shape first = shape;
-        first.Cut({-1, 0}, -middle.x);
+        first.Clip({-1, 0}, -middle.x);
         if (amount < 0.5f) {
-            first.Cut(beyondEnd, beyondEnd.Dot(middle));
+            first.Clip(beyondEnd, beyondEnd.Dot(middle));
         } else {
-            shape.Cut({1, 0}, middle.x);
-            shape.Cut(beyondEnd, beyondEnd.Dot(middle));
+            shape.Clip({1, 0}, middle.x);
+            shape.Clip(beyondEnd, beyondEnd.Dot(middle));
             DrawShape(piece, shape);
         }
         shape = first;
@@ -183,7 +185,7 @@ void Painter::DrawShape(const Piece& piece, Shape shape) {
                   {std::max(bounds.max.x, p.x), std::max(bounds.max.y, p.y)}};
     }
     if (!clip.Contains(bounds)) {
-        shape.CutAround(clip);
+        shape.ClipTo(clip);
     }
     const auto vertex = [&](int i) {
         const Corner& corner = shape.corners[std::min(i, shape.count - 1)];
@@ -211,23 +213,23 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
     }
     const Vector2 origin = isUpright ? Vector2{std::floor(exact.x), std::round(exact.y)} : Vector2{};
     const Box bounds{painted._bounds.min + origin, painted._bounds.max + origin};
-    if (isUpright && bounds.Common(clip).IsEmpty()) {
+    if (isUpright && bounds.Intersection(clip).IsEmpty()) {
         return;
     }
     const bool isWhole = isUpright && clip.Contains(bounds);
     const std::shared_ptr<const Texture> texture = _atlas.Picture();
     const uint32_t packed = Pack(color);
-    for (const PaintedText::Glyph& letter : painted._glyphs) {
+    for (const PaintedText::Glyph& glyph : painted._glyphs) {
         Color own = color;
-        if (letter.color) {
-            own = **letter.color;
+        if (glyph.color) {
+            own = **glyph.color;
             own.a *= color.a;
         }
-        const Box box{letter.box.min + origin, letter.box.max + origin};
+        const Box box{glyph.box.min + origin, glyph.box.max + origin};
         const Vector2 size = box.Size();
         if (isWhole) {
-            const uint32_t c = letter.color ? Pack(own) : packed;
-            const Vector2 t = letter.texture;
+            const uint32_t c = glyph.color ? Pack(own) : packed;
+            const Vector2 t = glyph.texture;
             _list.AddQuad(texture, {{box.min, {t.x, t.y + size.y}, c},
                                     {{box.max.x, box.min.y}, t + size, c},
                                     {box.max, {t.x + size.x, t.y}, c},
@@ -240,7 +242,7 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
         if (!isUpright) {
             piece.turn = {transform.right * (1 / scale), transform.up * (1 / scale), exact};
         }
-        DrawPart(piece, box, {letter.texture, letter.texture + size});
+        DrawPart(piece, box, {glyph.texture, glyph.texture + size});
     }
 }
 
@@ -261,18 +263,18 @@ void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale,
     painted._scale = scale;
     painted._shift = shift;
     painted._softness = softness;
-    for (const TextLayout::Glyph& letter : text.glyphs) {
-        const float x = letter.position.x * scale + offset;
+    for (const TextLayout::Glyph& glyph : text.glyphs) {
+        const float x = glyph.position.x * scale + offset;
         const int quarter = static_cast<int>((x - std::floor(x)) * UiAtlas::Shifts);
-        const int pixels = std::clamp(static_cast<int>(std::lround(letter.size * scale)), 1, UiAtlas::MaxSide);
-        const UiAtlas::Entry entry = _atlas.Glyph(*letter.font, letter.letter, pixels, quarter, softness);
+        const int pixels = std::clamp(static_cast<int>(std::lround(glyph.size * scale)), 1, UiAtlas::MaxSide);
+        const UiAtlas::Entry entry = _atlas.Glyph(*glyph.font, glyph.codePoint, pixels, quarter, softness);
         if (entry.width == 0) {
             continue;
         }
-        const Vector2 min{std::floor(x) + entry.left, std::round(letter.position.y * scale) + entry.top - entry.height};
+        const Vector2 min{std::floor(x) + entry.left, std::round(glyph.position.y * scale) + entry.top - entry.height};
         const Box box{min, min + Vector2{static_cast<float>(entry.width), static_cast<float>(entry.height)}};
         painted._glyphs.push_back(
-            {box, {static_cast<float>(entry.x), static_cast<float>(entry.y)}, letter.color ? &letter.color : nullptr});
+            {box, {static_cast<float>(entry.x), static_cast<float>(entry.y)}, glyph.color ? &glyph.color : nullptr});
         painted._bounds = {{std::min(painted._bounds.min.x, box.min.x), std::min(painted._bounds.min.y, box.min.y)},
                            {std::max(painted._bounds.max.x, box.max.x), std::max(painted._bounds.max.y, box.max.y)}};
     }

@@ -10,7 +10,7 @@ namespace platform {
 
 /// How much of a sprite is visible, and from which side it fills up. Turning fills it clockwise from the top.
 struct Fill {
-    enum class From { Left, Right, Bottom, Top, Turning };
+    enum class From { Left, Right, Bottom, Top, Clockwise };
 
     From from = From::Left;
     float amount = 1; // 0 is nothing, 1 is everything
@@ -75,7 +75,7 @@ private:
         Vector2 texture;
         float height; // vertical position in the sprite, from 0 to 1
         float opacity = 1;
-        friend Corner Between(const Corner& a, const Corner& b, float share) {
+        friend Corner Interpolate(const Corner& a, const Corner& b, float share) {
             return {a.position + (b.position - a.position) * share, a.texture + (b.texture - a.texture) * share,
                     a.height + (b.height - a.height) * share, a.opacity + (b.opacity - a.opacity) * share};
         }

@@ -5,14 +5,14 @@
 namespace platform {
 
 /// A convex polygon with room for the corners of a quad and for all cuts. A corner must have a `position`, and
-/// `Between(a, b, share)` must interpolate between two corners.
+/// `Interpolate(a, b, share)` must interpolate between two corners.
 template <class Corner>
 struct Polygon {
     Corner corners[12];
     int count = 0;
 
     /// Removes everything that is farther along a direction than the limit.
-    void Cut(Vector2 along, float limit) {
+    void Clip(Vector2 along, float limit) {
         Polygon rest;
         for (int i = 0; i < count; ++i) {
             const Corner& a = corners[i];
@@ -23,16 +23,16 @@ struct Polygon {
                 rest.corners[rest.count++] = a;
             }
             if ((beyondA < 0 && beyondB > 0) || (beyondA > 0 && beyondB < 0)) {
-                rest.corners[rest.count++] = Between(a, b, beyondA / (beyondA - beyondB));
+                rest.corners[rest.count++] = Interpolate(a, b, beyondA / (beyondA - beyondB));
             }
         }
         *this = rest;
     }
-    void CutAround(const Box& box) {
-        Cut({1, 0}, box.max.x);
-        Cut({-1, 0}, -box.min.x);
-        Cut({0, 1}, box.max.y);
-        Cut({0, -1}, -box.min.y);
+    void ClipTo(const Box& box) {
+        Clip({1, 0}, box.max.x);
+        Clip({-1, 0}, -box.min.x);
+        Clip({0, 1}, box.max.y);
+        Clip({0, -1}, -box.min.y);
     }
 };
 

@@ -34,7 +34,7 @@ struct Sprite {
 
     /// A texture with its own aspect ratio, as large as fits into the box.
     static Sprite Photo(std::shared_ptr<const Texture> texture) {
-        return {.texture = std::move(texture), .keepsShape = true};
+        return {.texture = std::move(texture), .keepsAspectRatio = true};
     }
 
     float radius = 0;
@@ -44,7 +44,7 @@ struct Sprite {
     bool isSymbol = false; // shows nothing if `icon` is null
     std::shared_ptr<const Texture> texture;
     float border = 0;
-    bool keepsShape = false;
+    bool keepsAspectRatio = false;
     bool isFaded = false;
 
     bool operator==(const Sprite&) const = default;

@@ -41,14 +41,14 @@ public:
 
     /// Returns the next character, or 0 at the end.
     char32_t Next() {
-        while (_style.readsMarks && _position < _text.size() && _text[_position] == '<' && ReadMark()) {
+        while (_style.parsesMarkup && _position < _text.size() && _text[_position] == '<' && ReadTag()) {
         }
         return _position < _text.size() ? core::NextCodePoint(_text, _position) : 0;
     }
     const Look& CurrentLook() const { return _look; }
 
 private:
-    bool ReadMark() {
+    bool ReadTag() {
         const size_t end = _text.find('>', _position);
         if (end == _text.npos) {
             return false;
@@ -105,19 +105,19 @@ class Setter {
 public:
     Setter(const TextStyle& style, float width) : _style(style), _width(width) {}
 
-    void Add(char32_t letter, const Look& look) {
-        const float advance = look.font->Advance(letter) * look.size;
-        if (letter == ' ') {
+    void Add(char32_t codePoint, const Look& look) {
+        const float advance = look.font->Advance(codePoint) * look.size;
+        if (codePoint == ' ') {
             _breakAt = layout.glyphs.size();
             _widthAtBreak = _x;
             _x += advance;
-            _afterBreak = _x;
+            _positionAfterBreak = _x;
             return;
         }
         if (_x + advance > _width + 0.01f && _style.wraps && layout.glyphs.size() > _lineStart) {
             Wrap();
         }
-        layout.glyphs.push_back({letter, {_x, 0}, look.font, look.size, look.color});
+        layout.glyphs.push_back({codePoint, {_x, 0}, look.font, look.size, look.color});
         _x += advance;
     }
 
@@ -146,10 +146,10 @@ public:
 private:
     /// Breaks the line at the last space, or within a word that is wider than the line.
     void Wrap() {
-        layout.isBroken = true;
+        layout.isConstrained = true;
         const bool hasSpace = _breakAt > _lineStart && _breakAt != NoBreak;
         const size_t next = hasSpace ? _breakAt : layout.glyphs.size();
-        const float start = hasSpace ? _afterBreak : _x;
+        const float start = hasSpace ? _positionAfterBreak : _x;
         const float x = _x;
         EndLineAt(next, hasSpace ? _widthAtBreak : _x);
         for (size_t i = next; i < layout.glyphs.size(); ++i) {
@@ -159,16 +159,16 @@ private:
     }
 
     void EndLineAt(size_t end, float width) {
-        if (!_style.wraps && _style.cuts && width > _width + 0.01f) {
-            width = Cut();
+        if (!_style.wraps && _style.truncates && width > _width + 0.01f) {
+            width = Clip();
             end = layout.glyphs.size();
         }
         float ascent = _style.font->Ascent() * _style.size;
         float height = _style.font->LineHeight() * _style.size;
         for (size_t i = _lineStart; i < end; ++i) {
-            const TextLayout::Glyph& letter = layout.glyphs[i];
-            ascent = std::max(ascent, letter.font->Ascent() * letter.size);
-            height = std::max(height, letter.font->LineHeight() * letter.size);
+            const TextLayout::Glyph& glyph = layout.glyphs[i];
+            ascent = std::max(ascent, glyph.font->Ascent() * glyph.size);
+            height = std::max(height, glyph.font->LineHeight() * glyph.size);
         }
         for (size_t i = _lineStart; i < end; ++i) {
             layout.glyphs[i].position.y = -_y - ascent;
@@ -181,8 +181,8 @@ private:
     }
 
     /// Replaces the end of the line with an ellipsis. Returns the line's new width.
-    float Cut() {
-        layout.isBroken = true;
+    float Clip() {
+        layout.isConstrained = true;
         const float dots = _style.font->Advance(Ellipsis) * _style.size;
         TextLayout::Glyph last;
         while (layout.glyphs.size() > _lineStart) {
@@ -192,7 +192,7 @@ private:
                 break;
             }
         }
-        last.letter = Ellipsis;
+        last.codePoint = Ellipsis;
         last.font = _style.font;
         last.size = _style.size;
         layout.glyphs.push_back(last);
@@ -213,7 +213,7 @@ private:
     size_t _lineStart = 0;
     size_t _breakAt = NoBreak; // index of the glyph after the last space
     float _widthAtBreak = 0;
-    float _afterBreak = 0;
+    float _positionAfterBreak = 0;
 };
 
 } // namespace
@@ -227,17 +227,17 @@ static TextLayout Set(std::string_view text, const TextStyle& style,
                       float width = std::numeric_limits<float>::infinity()) {
     Reader reader(text, style);
     Setter setter(style, width);
-    while (const char32_t letter = reader.Next()) {
-        if (letter == '\n') {
+    while (const char32_t codePoint = reader.Next()) {
+        if (codePoint == '\n') {
             setter.EndLine();
-        } else if (letter != '\r') {
-            setter.Add(letter, reader.CurrentLook());
+        } else if (codePoint != '\r') {
+            setter.Add(codePoint, reader.CurrentLook());
         }
     }
     return setter.Finish();
 }
 
-static float WidestWord(std::string_view text, const TextStyle& style) {
+static float LongestWordWidth(std::string_view text, const TextStyle& style) {
     float widest = 0;
     while (!text.empty()) {
         const size_t end = std::min(text.find_first_of(" \n"), text.size());
@@ -249,18 +249,18 @@ static float WidestWord(std::string_view text, const TextStyle& style) {
 
 TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float width) {
     constexpr float MinShrinking = 2 / 3.0f; // smallest size, relative to the original one
-    const bool isNumber = style.cuts && !style.wraps && IsNumber(text);
+    const bool isNumber = style.truncates && !style.wraps && IsNumber(text);
     if (!style.wraps && !style.shrinks && !isNumber) {
         return Set(text, style, width);
     }
-    const float needed = style.wraps ? WidestWord(text, style) : Set(text, style).size.x;
+    const float needed = style.wraps ? LongestWordWidth(text, style) : Set(text, style).size.x;
     const bool fits = needed <= width + 0.01f;
     const float share = fits ? 1 : width / needed;
     TextStyle fitting = style;
-    fitting.cuts = style.cuts && !isNumber;
+    fitting.truncates = style.truncates && !isNumber;
     fitting.size *= isNumber || share >= MinShrinking ? share : style.wraps ? 1 : MinShrinking;
     TextLayout layout = Set(text, fitting, width);
-    layout.isBroken |= !fits;
+    layout.isConstrained |= !fits;
     return layout;
 }
 

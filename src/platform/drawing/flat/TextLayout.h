@@ -17,10 +17,10 @@ struct TextStyle {
     Align align = Align::Start;
     bool wraps = false; // at spaces; if a word is too wide, the text may shrink to two thirds to keep it whole
     // If lines don't wrap: shortens those that are too wide, and adds an ellipsis; numbers shrink instead.
-    bool cuts = true;
+    bool truncates = true;
     bool shrinks = false; // shrinks text to as little as two thirds of its size before cutting it
     // Reads <color=red>, <color=#FFBF4D>, <size=70%> and <b>; each applies until its closing tag or the end.
-    bool readsMarks = false;
+    bool parsesMarkup = false;
 
     bool operator==(const TextStyle&) const = default;
 };
@@ -28,16 +28,16 @@ struct TextStyle {
 /// The positions of a text's glyphs. Works without a window.
 struct TextLayout {
     struct Glyph {
-        char32_t letter = 0;
+        char32_t codePoint = 0;
         Vector2 position; // on the baseline, from the text's upper left corner; y is negative
         const Font* font = nullptr;
         float size = 0;
         std::optional<Color> color; // replaces the colour of the text
     };
 
-    std::vector<Glyph> glyphs; // visible ones only
-    Vector2 size;              // size of the box around all lines
-    bool isBroken = false;     // a line was wrapped, cut or shrunk, so a larger width would change the layout
+    std::vector<Glyph> glyphs;  // visible ones only
+    Vector2 size;               // size of the box around all lines
+    bool isConstrained = false; // a line was wrapped, cut or shrunk, so a larger width would change the layout
 
     /// Arranges text in lines. They are aligned relative to the longest one.
     static TextLayout Of(std::string_view text, const TextStyle& style,

@@ -14,7 +14,7 @@ constexpr int Gap = 1;       // empty pixels between images, so that they don't 
 AlphaMask DrawRound(int radius, int lineWidth, int softness) {
     const int corner = UiAtlas::CornerOf(radius, lineWidth, softness);
     const int side = 2 * corner + 2;
-    AlphaMask stamp{side, side, 0, side, std::vector<uint8_t>(static_cast<size_t>(side) * side)};
+    AlphaMask mask{side, side, 0, side, std::vector<uint8_t>(static_cast<size_t>(side) * side)};
     const float half = corner + 1.0f - softness; // from the centre to the edge
     for (int y = 0; y < side; ++y) {
         for (int x = 0; x < side; ++x) {
@@ -29,10 +29,10 @@ AlphaMask DrawRound(int radius, int lineWidth, int softness) {
             } else if (lineWidth > 0) {
                 cover -= std::clamp(0.5f - outside - lineWidth, 0.0f, 1.0f);
             }
-            stamp.pixels[static_cast<size_t>(y) * side + x] = static_cast<uint8_t>(std::lround(cover * 255));
+            mask.pixels[static_cast<size_t>(y) * side + x] = static_cast<uint8_t>(std::lround(cover * 255));
         }
     }
-    return stamp;
+    return mask;
 }
 
 /// Returns the average of a square around each pixel. Works on rows first, then on columns.
@@ -59,15 +59,15 @@ std::vector<uint8_t> Blur(const std::vector<uint8_t>& pixels, int width, int hei
     return blurred;
 }
 
-AlphaMask Soften(const AlphaMask& stamp, int softness) {
-    if (softness == 0 || stamp.pixels.empty()) {
-        return stamp;
+AlphaMask Soften(const AlphaMask& mask, int softness) {
+    if (softness == 0 || mask.pixels.empty()) {
+        return mask;
     }
     AlphaMask soft{
-        stamp.width + 2 * softness, stamp.height + 2 * softness, stamp.left - softness, stamp.top + softness, {}};
+        mask.width + 2 * softness, mask.height + 2 * softness, mask.left - softness, mask.top + softness, {}};
     soft.pixels.resize(static_cast<size_t>(soft.width) * soft.height);
-    for (int row = 0; row < stamp.height; ++row) {
-        std::copy_n(&stamp.pixels[static_cast<size_t>(row) * stamp.width], stamp.width,
+    for (int row = 0; row < mask.height; ++row) {
+        std::copy_n(&mask.pixels[static_cast<size_t>(row) * mask.width], mask.width,
                     &soft.pixels[static_cast<size_t>(row + softness) * soft.width + softness]);
     }
     const int reach = std::max(1, softness / 2);
@@ -97,9 +97,9 @@ UiAtlas::UiAtlas() {
     _texture->pixels.resize(static_cast<size_t>(Width) * Height);
 }
 
-UiAtlas::Entry UiAtlas::Glyph(const Font& font, char32_t letter, int pixels, int shift, int softness) {
-    return Get({&font, letter, pixels, shift, softness},
-               [&] { return Soften(font.Draw(letter, pixels, static_cast<float>(shift) / Shifts), softness); });
+UiAtlas::Entry UiAtlas::Glyph(const Font& font, char32_t codePoint, int pixels, int shift, int softness) {
+    return Get({&font, codePoint, pixels, shift, softness},
+               [&] { return Soften(font.Draw(codePoint, pixels, static_cast<float>(shift) / Shifts), softness); });
 }
 
 UiAtlas::Entry UiAtlas::Symbol(const Icon& icon, int pixels, int softness) {
@@ -112,33 +112,33 @@ UiAtlas::Entry UiAtlas::Round(int radius, int lineWidth, int softness) {
 
 template <class Draw>
 UiAtlas::Entry UiAtlas::Get(const Key& key, Draw&& draw) {
-    const auto known = _known.find(key);
-    return known != _known.end() ? known->second : _known[key] = Place(draw());
+    const auto known = _entries.find(key);
+    return known != _entries.end() ? known->second : _entries[key] = Place(draw());
 }
 
-UiAtlas::Entry UiAtlas::Place(const AlphaMask& stamp) {
+UiAtlas::Entry UiAtlas::Place(const AlphaMask& mask) {
     Texture& texture = *_texture;
-    if (stamp.width > Width || stamp.height > Height) {
+    if (mask.width > Width || mask.height > Height) {
         return {};
     }
-    if (_x + stamp.width > Width) {
+    if (_x + mask.width > Width) {
         _x = 0;
         _y += std::exchange(_rowHeight, 0) + Gap;
     }
-    if (_y + stamp.height > Height) {
-        _known.clear();
+    if (_y + mask.height > Height) {
+        _entries.clear();
         std::ranges::fill(texture.pixels, 0);
         _x = _y = _rowHeight = 0;
         ++_generation;
     }
-    for (int row = 0; row < stamp.height; ++row) {
-        std::copy_n(&stamp.pixels[static_cast<size_t>(row) * stamp.width], stamp.width,
+    for (int row = 0; row < mask.height; ++row) {
+        std::copy_n(&mask.pixels[static_cast<size_t>(row) * mask.width], mask.width,
                     &texture.pixels[static_cast<size_t>(_y + row) * Width + _x]);
     }
     ++texture.revision;
-    const Entry placed{_x, _y, stamp.width, stamp.height, stamp.left, stamp.top};
-    _x += stamp.width + Gap;
-    _rowHeight = std::max(_rowHeight, stamp.height);
+    const Entry placed{_x, _y, mask.width, mask.height, mask.left, mask.top};
+    _x += mask.width + Gap;
+    _rowHeight = std::max(_rowHeight, mask.height);
     return placed;
 }
 

@@ -28,7 +28,7 @@ public:
     UiAtlas();
 
     // `softness` blurs the image and extends it by this many pixels, for shadows.
-    Entry Glyph(const Font& font, char32_t letter, int pixels, int shift, int softness = 0);
+    Entry Glyph(const Font& font, char32_t codePoint, int pixels, int shift, int softness = 0);
     Entry Symbol(const Icon& icon, int pixels, int softness = 0);
     /// Returns a square with rounded corners and a middle of two pixels, which can be stretched. It is filled if
     /// `lineWidth` is 0. If `softness` isn't 0, its edge fades over this many pixels, both inwards and outwards.
@@ -59,10 +59,10 @@ private:
 
     template <class Draw>
     Entry Get(const Key& key, Draw&& draw);
-    Entry Place(const AlphaMask& stamp);
+    Entry Place(const AlphaMask& mask);
 
     std::shared_ptr<Texture> _texture = std::make_shared<Texture>();
-    std::unordered_map<Key, Entry, KeyHash> _known;
+    std::unordered_map<Key, Entry, KeyHash> _entries;
     int _x = 0;
     int _y = 0;
     int _rowHeight = 0;

@@ -60,15 +60,15 @@ void InputField::OnFocus(bool hasFocus) {
 void InputField::OnStroke(const Stroke& stroke) {
     _seconds = 0;
     const bool erases = stroke.key == Key::Backspace || stroke.key == Key::Delete;
-    if (_isMarked && (stroke.letter || erases)) {
+    if (_isMarked && (stroke.codePoint || erases)) {
         _isMarked = false;
         Erase(0, _text.size());
         if (erases) {
             return;
         }
     }
-    if (stroke.letter) {
-        Insert(stroke.letter);
+    if (stroke.codePoint) {
+        Insert(stroke.codePoint);
         return;
     }
     constexpr Key Moving[] = {Key::Left, Key::Right, Key::Home, Key::End};
@@ -133,10 +133,10 @@ void InputField::TurnLetter(int direction) {
     Insert(static_cast<char32_t>(PadLetters[next]));
 }
 
-void InputField::Insert(char32_t letter) {
+void InputField::Insert(char32_t codePoint) {
     const auto letters = static_cast<size_t>(std::ranges::count_if(_text, std::not_fn(IsInsideLetter)));
-    if (letter >= ' ' && letters < maxLength) {
-        const std::string bytes = core::ToUtf8(letter);
+    if (codePoint >= ' ' && letters < maxLength) {
+        const std::string bytes = core::ToUtf8(codePoint);
         _text.insert(_caret, bytes);
         _caret += bytes.size();
         OnChanged(_text);

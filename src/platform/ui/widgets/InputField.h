@@ -36,7 +36,7 @@ public:
 private:
     void GiveFocus(TextTarget* target) const;
     void TurnLetter(int direction);
-    void Insert(char32_t letter);
+    void Insert(char32_t codePoint);
     void Erase(size_t from, size_t to);
     size_t Before(size_t position) const;
     size_t Behind(size_t position) const;
