@@ -116,7 +116,7 @@ constexpr Option Options[] = {
     {Playing,     "--aim-help",   "",     true,  "turn on aim assist, which is off by default with a mouse",
         [](Arguments& arguments, std::string_view) { arguments.helpsToAim = true; }},
     {Playing,     "--touch",      "",     true,  "show the touch controls and use the mouse as a finger",
-        [](Arguments& arguments, std::string_view) { arguments.hasFingers = true; }},
+        [](Arguments& arguments, std::string_view) { arguments.isTouch = true; }},
     {Online,      "--join",       "HOST", false, "join the server at HOST[:PORT], a name or IPv4 address; with --headless, a bot plays for you",
         [](Arguments& arguments, std::string_view value) { ReadServer(arguments, value); }},
     {Headless,    "--headless",   "",     false, "run a match without graphics",

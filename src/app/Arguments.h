@@ -18,7 +18,7 @@ struct Arguments {
     bool isOffscreen = false;
     bool showsPhysics = false;
     bool helpsToAim = false;
-    bool hasFingers = false;
+    bool isTouch = false;
     bool isDebug = false;
     bool isReplicated = false;
     bool printsTally = false;

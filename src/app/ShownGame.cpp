@@ -169,8 +169,8 @@ void RunShown(const ShownSettings& settings) {
     const bool isShared = settings.game.online.Request && settings.seconds > 0;
     desktop.advance = [&](double seconds) { return pace.Advance(isShared ? time.Pass(seconds) : seconds); };
     host.ShowDebug(settings.showsPhysics);
-    if (settings.touchesWithMouse) {
-        host.Input().TouchWithMouse();
+    if (settings.emulatesTouch) {
+        host.Input().EmulateTouch();
     }
     if (settings.seconds == 0) {
         Play(settings, game, desktop);

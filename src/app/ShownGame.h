@@ -13,7 +13,7 @@ struct ShownSettings {
     GameSettings game;
     bool isOffscreen = false;
     bool showsPhysics = false;
-    bool touchesWithMouse = false;
+    bool emulatesTouch = false;
     int width = 1280;
     int height = 720;
     float seconds = 0;                // how long to run the match or the menu; 0 runs until the window is closed

@@ -395,7 +395,7 @@ void BuildScreenFor(Host& host, InputDevice device) {
     AddDirections(screen);
     AddHealth(screen);
     AddHits(screen);
-    if (device == InputDevice::Fingers) {
+    if (device == InputDevice::Touch) {
         AddPanelView<TouchInputPanelView>(screen);
         AddPanelView<WeaponButtonsPanelView>(screen).SetQuickAttackButtonEnabled(true);
         AddPanelView<JumpButtonPanelView>(screen);
@@ -415,8 +415,8 @@ void BuildScreen(Host& host) {
     BuildScreenFor(host, InputDevice::Keys);
 }
 
-void BuildScreenForFingers(Host& host) {
-    BuildScreenFor(host, InputDevice::Fingers);
+void BuildTouchScreen(Host& host) {
+    BuildScreenFor(host, InputDevice::Touch);
 }
 
 void BuildFight(Host& host) {

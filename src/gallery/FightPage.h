@@ -9,6 +9,6 @@ void BuildFight(platform::Host& host);
 
 /// Shows the complete HUD at the busiest possible moment, to reveal panels that overlap.
 void BuildScreen(platform::Host& host);
-void BuildScreenForFingers(platform::Host& host);
+void BuildTouchScreen(platform::Host& host);
 
 } // namespace gallery

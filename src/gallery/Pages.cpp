@@ -26,7 +26,7 @@ std::span<const Page> Pages() {
         {"icons", "all icons by name", BuildIcons},
         {"fight", "tracers, hits, damage and other feedback in a fight, repeated", BuildFight},
         {"screen", "the complete HUD of a match, with everything visible at once", BuildScreen},
-        {"thumbs", "the same HUD with touch controls", BuildScreenForFingers},
+        {"thumbs", "the same HUD with touch controls", BuildTouchScreen},
         {"pictures", "camera images shown inside the picture", BuildPictures},
         {"squad", "soldiers in team colours", BuildSquad},
         {"motions", "a soldier's animations", BuildMotions},

@@ -70,7 +70,7 @@ struct Lesson {
         if (std::exchange(device, other) == Fingers) {
             Touch(platform::PointerChange::Kind::Up, 1, _thumb);
         }
-        if (device == Fingers) {
+        if (device == Touch) {
             Tap(_thumb);
         }
     }
@@ -117,12 +117,12 @@ struct Lesson {
     }
     /// Presses or releases the trigger. With touch controls, weapons fire automatically.
     void Strike(bool isStriking) {
-        if (device != Fingers) {
+        if (device != Touch) {
             input.SetKey(device == Pad ? platform::Key::PadRightTrigger : platform::Key::MouseLeft, isStriking);
         }
     }
     void DrawOther() {
-        if (device != Fingers) {
+        if (device != Touch) {
             return Press(device == Pad ? platform::Key::PadNorth : platform::Key::Digit1);
         }
         Tap(MiddleOf(Get<battle::BottomPanelPresenter>().view->weaponButton.Area()));

@@ -403,7 +403,7 @@ TEST(Window, PassesOnGamePadInput) {
         << "small values are ignored, because sticks never return exactly to their centre";
     EXPECT_TRUE(input.IsDown(Key::PadAccept) && input.IsDown(Key::PadRightTrigger));
     EXPECT_EQ(input.Device(), InputDevice::Pad);
-    input.Take(Key::PadAccept);
+    input.Consume(Key::PadAccept);
     for (const Uint8 isDown : {0, 1}) {
         SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, isDown);
         read();

@@ -41,7 +41,7 @@ protected:
         }
         Touch(PointerChange::Kind::Up, to);
     }
-    void Strike(Key key) {
+    void AddKeyPress(Key key) {
         host.Input().SetKey(key, true);
         host.Input().SetKey(key, false);
     }

@@ -269,25 +269,25 @@ TEST_F(InterfaceTest, TypesIntoAFieldOnlyWhileItHasTheFocus) {
     host.Advance(0.01);
     EXPECT_FALSE(host.Input().IsDown(Key::W)) << "typing must not move the player";
     host.Input().BeginFrame();
-    Strike(Key::Home);
-    Strike(Key::Delete);
+    AddKeyPress(Key::Home);
+    AddKeyPress(Key::Delete);
     Type("D");
-    Strike(Key::Right);
-    Strike(Key::Backspace);
+    AddKeyPress(Key::Right);
+    AddKeyPress(Key::Backspace);
     Type("ean-Luc");
     Frame();
     EXPECT_EQ(field.Get(), "Deann");
-    Strike(Key::Enter);
+    AddKeyPress(Key::Enter);
     Frame();
     EXPECT_EQ(submitted, "Deann");
     EXPECT_EQ(host.Interface().Focused(), nullptr);
 
-    Strike(Key::PadDown);
+    AddKeyPress(Key::PadDown);
     Frame();
-    Strike(Key::PadAccept);
+    AddKeyPress(Key::PadAccept);
     Frame();
     for (const Key key : {Key::PadRight, Key::PadUp, Key::PadRight, Key::PadDown, Key::PadRight, Key::PadWest}) {
-        Strike(key);
+        AddKeyPress(key);
     }
     Frame();
     EXPECT_EQ(field.Get(), "b9") << "a game pad selects characters with its direction buttons";
@@ -297,7 +297,7 @@ TEST_F(InterfaceTest, TypesIntoAFieldOnlyWhileItHasTheFocus) {
         field.WriteAnew();
     });
     Tap(field);
-    Strike(Key::Enter);
+    AddKeyPress(Key::Enter);
     Frame();
     Type("New");
     Frame();
@@ -440,9 +440,9 @@ TEST_F(InterfaceTest, CountsAQuickDoublePressOfAKeyOnce) {
         }
     };
     Frame();
-    Strike(Key::PadDown); // only shows the selection
+    AddKeyPress(Key::PadDown); // only shows the selection
     for (const double pause : {0.1, 0.5, 0.5}) {
-        Strike(Key::PadAccept);
+        AddKeyPress(Key::PadAccept);
         wait(pause);
     }
     EXPECT_EQ(upgrades, 2);
@@ -457,7 +457,7 @@ TEST_F(InterfaceTest, PressesOnlyReachableControlsWithKeys) {
     const int& backs = ClicksOn(back);
     const auto strike = [&](std::initializer_list<Key> keys) {
         for (const Key key : keys) {
-            Strike(key);
+            AddKeyPress(key);
             Wait();
         }
     };
@@ -493,7 +493,7 @@ TEST_F(InterfaceTest, PressesOnlyReachableControlsWithKeys) {
     EXPECT_EQ(plays, 4) << "moving the mouse clears the selection, so Enter presses the default button";
 
     host.Input().CaptureMouse(true);
-    Strike(Key::Enter);
+    AddKeyPress(Key::Enter);
     host.Advance(0.01);
     EXPECT_TRUE(host.Input().WasPressed(Key::Enter)) << "the game receives all keys while it has captured the mouse";
 }
@@ -519,7 +519,7 @@ TEST_F(InterfaceTest, MovesThePadSelectionIntoAWindowThatOpens) {
     const int& opened = ClicksOn(plus);
     const int& bought = ClicksOn(buy);
     const auto strike = [&](Key key) {
-        Strike(key);
+        AddKeyPress(key);
         Frame();
         window.keepsPointers = false; // the window is completely open
         host.Interface().LayOut();
@@ -554,10 +554,10 @@ TEST_F(InterfaceTest, StartsThePadSelectionAtTheChosenControlAndKeepsItNearClaim
     Frame();
     std::vector<const PointerTarget*> pressed;
     host.Interface().OnPress.Subscribe(lifetime, [&](const PointerTarget& target) { pressed.push_back(&target); });
-    Strike(Key::PadDown); // only shows the selection
+    AddKeyPress(Key::PadDown); // only shows the selection
     Frame();
     for (int i = 0; i < 3; ++i) {
-        Strike(Key::PadAccept);
+        AddKeyPress(Key::PadAccept);
         for (int frame = 0; frame < 30; ++frame) {
             Frame();
         }
@@ -575,7 +575,7 @@ TEST_F(InterfaceTest, ScrollsToControlsSelectedWithKeys) {
     }
     Frame();
     for (int i = 0; i < 8; ++i) {
-        Strike(Key::Down);
+        AddKeyPress(Key::Down);
         Frame();
     }
     EXPECT_FLOAT_EQ(scroll.Offset(), 600);
@@ -592,7 +592,7 @@ TEST_F(InterfaceTest, SelectsTheCurrentCardWhenKeysEnterACarousel) {
     row.JumpTo(10);
     Frame();
     for (const Key key : {Key::PadDown, Key::PadAccept}) {
-        Strike(key);
+        AddKeyPress(key);
         Frame();
     }
     EXPECT_EQ(*clicks[10], 1);
@@ -613,7 +613,7 @@ TEST_F(InterfaceTest, MovesTheSelectionAcrossRowsAndIntoCards) {
     const int& cardClicks = ClicksOn(*cards[23]);
     const auto strike = [&](Key key, int times) {
         for (int i = 0; i < times; ++i) {
-            Strike(key);
+            AddKeyPress(key);
             Wait();
         }
     };
@@ -705,12 +705,12 @@ TEST_F(InterfaceTest, SelectsThePressedOptionOfAChoice) {
     Tap(MiddleOf(choice) + Vector2{100, 0});
     Tap(MiddleOf(choice) + Vector2{100, 0});
     for (const Key key : {Key::Enter, Key::Left, Key::Enter}) { // the first press only selects the control
-        Strike(key);
+        AddKeyPress(key);
         Frame();
     }
     EXPECT_THAT(chosen, ElementsAre(2, 1, 2));
     choice.captions.clear();
-    Strike(Key::Enter);
+    AddKeyPress(Key::Enter);
     Frame();
     EXPECT_EQ(choice.Selected(), 0) << "must not fail without options";
 }

@@ -42,9 +42,9 @@ TEST_F(CarouselTest, StopsAtACardHoweverItIsMoved) {
     };
     const Vector2 middle = Canvas::ReferenceSize * 0.5f;
     const auto strike = [this](Key key) {
-        Strike(key); // the first press only shows the selection
+        AddKeyPress(key); // the first press only shows the selection
         Frame();
-        Strike(key);
+        AddKeyPress(key);
         Frame();
     };
     const Case cases[] = {
@@ -313,10 +313,10 @@ TEST_F(InterfaceTest, BuildsObjectsOnAStageOnceAndRotatesThem) {
     host.Input().TurnWheel(2);
     Frame();
     EXPECT_GT(stage.zoom, 1.2f);
-    Strike(Key::Right);
+    AddKeyPress(Key::Right);
     Frame();
     before = ahead();
-    Strike(Key::Right);
+    AddKeyPress(Key::Right);
     Frame();
     EXPECT_GT(ahead().angle(before), 0.1f);
 

@@ -29,7 +29,7 @@ TEST(Keys, HaveNamesExceptOnTouchScreens) {
             return !GetKeyName(static_cast<KeyAction>(action), device).empty();
         };
         EXPECT_TRUE(isRead(InputDevice::Keys) || isRead(InputDevice::Pad)) << action;
-        EXPECT_FALSE(isRead(InputDevice::Fingers)) << action;
+        EXPECT_FALSE(isRead(InputDevice::Touch)) << action;
     }
     EXPECT_EQ(shell::KeyLines(InputDevice::Keys)[0].keys, core::LocalisedText(core::Plain("W  A  S  D")));
     EXPECT_EQ(shell::KeyLines(InputDevice::Pad)[0].keys, core::LocalisedText("Windows/Pad.LeftStick"));

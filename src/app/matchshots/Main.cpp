@@ -38,7 +38,7 @@ struct Arguments {
     std::string language = "English";
     int width = 640;
     int height = 360;
-    bool hasFingers = false;
+    bool isTouch = false;
 };
 
 /// A running game, with a person at the controls.
@@ -46,8 +46,8 @@ struct Seat {
     Seat(const Arguments& arguments, const app::GameSettings& settings)
         : game(settings),
           desktop(game.Host(), {.width = arguments.width, .height = arguments.height, .isOffscreen = true}) {
-        if (arguments.hasFingers) {
-            game.Host().Input().TouchWithMouse();
+        if (arguments.isTouch) {
+            game.Host().Input().EmulateTouch();
         }
     }
 
@@ -444,7 +444,7 @@ constexpr core::Option<Arguments> Options[] = {
     {"--language", "NAME", "interface language (default: English)",
         [](Arguments& arguments, std::string_view text) { arguments.language = text; }},
     {"--touch",    "",     "show the touch controls",
-        [](Arguments& arguments, std::string_view) { arguments.hasFingers = true; }},
+        [](Arguments& arguments, std::string_view) { arguments.isTouch = true; }},
 };
 // clang-format on
 

@@ -168,7 +168,7 @@ static void Run(const app::Arguments& arguments) {
                                              .replays = ReplaysOf(arguments)},
                                     .isOffscreen = arguments.isOffscreen,
                                     .showsPhysics = arguments.showsPhysics,
-                                    .touchesWithMouse = arguments.hasFingers,
+                                    .emulatesTouch = arguments.isTouch,
                                     .width = arguments.width,
                                     .height = arguments.height,
                                     .seconds = arguments.seconds,

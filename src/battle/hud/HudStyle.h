@@ -55,10 +55,10 @@ inline constexpr float AchievementsTop[] = {189, 220};
 
 // Panels in the middle, measured from the lower edge. With touch input, they are above the health and weapon panels.
 inline Placement OutOfAmmo(platform::InputDevice device) {
-    return Placement::At({0.5f, 0}, {}, {0, device == platform::InputDevice::Fingers ? 104.0f : 60.0f});
+    return Placement::At({0.5f, 0}, {}, {0, device == platform::InputDevice::Touch ? 104.0f : 60.0f});
 }
 inline Placement LootPopUp(platform::InputDevice device) {
-    return Placement::At({0.5f, 0}, {494, 76}, {0, device == platform::InputDevice::Fingers ? 148.0f : 104.0f});
+    return Placement::At({0.5f, 0}, {494, 76}, {0, device == platform::InputDevice::Touch ? 148.0f : 104.0f});
 }
 
 /// Radius of the damage indicators around the crosshair. The numbers for the player's own hits mostly appear inside it.

@@ -52,7 +52,7 @@ core::Vector2 PlayerControlsHelper::ApplySensitivityAndLimit(core::Vector2 look)
 
 weapons::EWeaponFireMode ControlsSettingsChangeHandler::FireMode() const {
     switch (_input.Device()) {
-    case InputDevice::Fingers:
+    case InputDevice::Touch:
         return _stored.ShootingKind();
     case InputDevice::Keys:
         return _stored.MouseShootingKind;

@@ -36,7 +36,7 @@ public:
     }
 
     void Subscribe() override {
-        const bool isTouch = _host.Input().Device() == platform::InputDevice::Fingers;
+        const bool isTouch = _host.Input().Device() == platform::InputDevice::Touch;
         view.more.Set(isTouch ? LocalisedText("Windows/Tutorial.More.Fingers")
                               : LocalisedText("Windows/Tutorial.More",
                                               {{"controls", LocalisedText("Windows/Settings.Controls")}}));

@@ -153,7 +153,7 @@ constexpr Row Rows[] = {{LookAround, Keys,
                              AddArrows(area, 92);
                              AddLookAroundMotion(AddStick(area, "R"), 24);
                          }},
-                        {LookAround, Fingers,
+                        {LookAround, Touch,
                          [](Rectangle& area) {
                              AddArrows(area, 190);
                              AddLookAroundMotion(AddThumb(area), 110);
@@ -170,7 +170,7 @@ constexpr Row Rows[] = {{LookAround, Keys,
                          [](Rectangle& area) {
                              AddSway(AddStick(area, "L"), {0, 24}, Sway::Kind::BackAndForth);
                          }},
-                        {Movement, Fingers,
+                        {Movement, Touch,
                          [](Rectangle& area) {
                              AddSway(AddThumb(area), {0, 130}, Sway::Kind::FadeOut);
                          }},
@@ -178,7 +178,7 @@ constexpr Row Rows[] = {{LookAround, Keys,
                         {Strike, Pad, [](Rectangle& area) { AddKey(area, "RT", {}, true, 84, 20); }},
                         {SwitchWeapon, Keys, [](Rectangle& area) { AddKey(area, "1", {}, true); }},
                         {SwitchWeapon, Pad, [](Rectangle& area) { AddKey(area, "Y", {}, true, KeySize, KeySize); }},
-                        {SwitchWeapon, Fingers, [](Rectangle& area) {
+                        {SwitchWeapon, Touch, [](Rectangle& area) {
                              AddSway(AddThumb(area), {0, -14}, Sway::Kind::BackAndForth);
                          }}};
 
@@ -201,7 +201,7 @@ std::optional<EGesture> GestureOf(ETutorialStep step) {
 /// On a touchscreen, it is where the thumb belongs.
 Placement PlaceOf(EGesture gesture, InputDevice device) {
     constexpr Vector2 Size{300, 150};
-    if (device != Fingers) {
+    if (device != Touch) {
         return Placement::Middle(Size, {320, 30});
     }
     const auto around = [&](Vector2 anchor, Vector2 position) {
@@ -249,7 +249,7 @@ void TutorialHudHintsPanelPresenter::Update(float) {
     const InputDevice device = _host.Input().Device();
     view->Show(_gesture, device);
     const auto light = [&](const Image& glow, EGesture gesture) {
-        glow.Object().SetActive(device == Fingers && _gesture == gesture);
+        glow.Object().SetActive(device == Touch && _gesture == gesture);
     };
     if (_touch.view) {
         light(_touch.view->tutorialGlow, Movement);

@@ -161,7 +161,7 @@ float GuiScreen::HeightInUnits() const {
 void GuiScreen::SetShown(bool isShown) {
     _buttons = {}; // a hidden screen doesn't notice when buttons are released
     Object().SetActive(isShown);
-    _host.Input().LendMouse(isShown);
+    _host.Input().SuspendMouseCapture(isShown);
 }
 
 void GuiScreen::SetButton(const platform::PointerEvent& event, bool isDown) {

@@ -10,7 +10,7 @@ MatchLauncher::MatchLauncher(OnlineMatchRequest* online, shell::WindowsControlle
                              const net::MatchSearch& search, platform::Host& host)
     : _online(online), _windows(windows), _switcher(switcher), _choice(choice) {
     search.Found.Subscribe(_lifetime, [this, &host] {
-        host.Graphics().callsPlayer = true;
+        host.Graphics().requestsAttention = true;
         if (IsOnline()) {
             _online->ClearPreferences(); // they only apply to one match
         }

@@ -110,7 +110,7 @@ void SettingsWindowView::Show() {
 void SettingsWindowView::ShowDevice(InputDevice device) {
     keys.Object().SetActive(device == InputDevice::Keys);
     padKeys.Object().SetActive(device == InputDevice::Pad);
-    fingers.Object().SetActive(device == InputDevice::Fingers);
+    fingers.Object().SetActive(device == InputDevice::Touch);
     RowOf(aimAssist).SetActive(device != InputDevice::Keys);
 }
 
@@ -231,13 +231,13 @@ void SettingsWindowPresenter::SubscribeGraphics() {
     const auto scale = std::ranges::lower_bound(Scales, data.RenderScale) - Scales;
     Offer(view.renderScale, std::min(static_cast<int>(scale), 2),
           [&graphics, &data](int option) { data.RenderScale = graphics.worldScale = Scales[option]; });
-    Offer(view.fullScreen, graphics.fillsScreen, [&graphics](int option) {
-        if (std::exchange(graphics.fillsScreen, option == 1) != graphics.fillsScreen) {
-            graphics.OnFillsScreenChanged();
+    Offer(view.fullScreen, graphics.isFullScreen, [&graphics](int option) {
+        if (std::exchange(graphics.isFullScreen, option == 1) != graphics.isFullScreen) {
+            graphics.OnFullScreenChanged();
         }
     });
-    graphics.OnFillsScreenChanged.Subscribe(subscribed, // players can also toggle full screen with a key
-                                            [this, &graphics] { view.fullScreen.Select(graphics.fillsScreen); });
+    graphics.OnFullScreenChanged.Subscribe(subscribed, // players can also toggle full screen with a key
+                                           [this, &graphics] { view.fullScreen.Select(graphics.isFullScreen); });
     Offer(view.motionBlur, data.MotionBlur, [&data](int option) { data.MotionBlur = option == 1; });
     Offer(view.stepsMoveView, data.StepsMoveView, [&data](int option) { data.StepsMoveView = option == 1; });
     Offer(view.teammateOutlines, data.TeammateOutlines, [&data](int option) { data.TeammateOutlines = option == 1; });
@@ -257,7 +257,7 @@ void SettingsWindowPresenter::SubscribeControls() {
     });
     using shell::EQuickMeleeAttackKind;
     EQuickMeleeAttackKind& striking =
-        device == InputDevice::Fingers ? controls.QuickMeleeAttackKind : controls.KeysQuickMeleeAttackKind;
+        device == InputDevice::Touch ? controls.QuickMeleeAttackKind : controls.KeysQuickMeleeAttackKind;
     Offer(view.quickAttack, striking == EQuickMeleeAttackKind::Auto, [&striking](int option) {
         striking = option == 1 ? EQuickMeleeAttackKind::Auto : EQuickMeleeAttackKind::Manual;
     });

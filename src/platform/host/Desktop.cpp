@@ -28,13 +28,13 @@ double WallSeconds() {
 }
 
 /// Makes the allocator return large blocks to the system as soon as they are freed. Otherwise, the driver's short-lived
-/// images would leave gaps larger than all memory in use. Up to `KeptBytes` of other free memory is kept for the next
-/// frame, because getting memory from the system takes far longer than filling it.
+/// images would leave gaps larger than all memory in use. Up to `ReservedBytes` of other free memory is kept for the
+/// next frame, because getting memory from the system takes far longer than filling it.
 void ArrangeMemory() {
     constexpr int LargeBytes = 1 << 20;
-    constexpr int KeptBytes = 48 << 20;
+    constexpr int ReservedBytes = 48 << 20;
     mallopt(M_MMAP_THRESHOLD, LargeBytes);
-    mallopt(M_TRIM_THRESHOLD, KeptBytes);
+    mallopt(M_TRIM_THRESHOLD, ReservedBytes);
 }
 
 void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
@@ -76,8 +76,8 @@ void Desktop::Run() {
         const double last = std::exchange(start, WallSeconds());
         _host.SetHidden(_window.IsHidden());
         hasAdvanced = advance(start - last);
-        if (std::exchange(_host.Graphics().callsPlayer, false)) {
-            _window.CallPlayer();
+        if (std::exchange(_host.Graphics().requestsAttention, false)) {
+            _window.RequestAttention();
         }
         double frameSeconds = HiddenFrameSeconds;
         if (!_host.IsHidden()) {
@@ -134,11 +134,11 @@ void Desktop::SwitchFullScreen() {
     const bool isAlt = input.IsDown(Key::Alt) || input.WasPressed(Key::Alt);
     const bool isAltEnter = isAlt && input.WasPressed(Key::Enter);
     if (isAltEnter || input.WasPressed(Key::F11)) {
-        input.Take(isAltEnter ? Key::Enter : Key::F11); // so that it doesn't press a button as well
-        graphics.fillsScreen = !graphics.fillsScreen;
-        graphics.OnFillsScreenChanged();
+        input.Consume(isAltEnter ? Key::Enter : Key::F11); // so that it doesn't press a button as well
+        graphics.isFullScreen = !graphics.isFullScreen;
+        graphics.OnFullScreenChanged();
     }
-    _window.FillScreen(graphics.fillsScreen);
+    _window.SetFullScreen(graphics.isFullScreen);
 }
 
 void Desktop::Collect() {

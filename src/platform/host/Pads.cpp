@@ -5,7 +5,7 @@
 
 namespace platform {
 
-static constexpr int NearMiddle = 12000; // out of 32767; below this, a stick counts as released
+static constexpr int DeadZone = 12000; // out of 32767; below this, a stick counts as released
 
 static std::optional<Key> KeyOfPad(int button) {
     static constexpr std::pair<int, Key> Keys[] = {{SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::PadLeft},
@@ -33,7 +33,7 @@ Pads::~Pads() {
     SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }
 
-void Pads::Take(const SDL_Event& event, Input& input) {
+void Pads::HandleEvent(const SDL_Event& event, Input& input) {
     switch (event.type) {
     case SDL_CONTROLLERDEVICEADDED:
         return Add(event.cdevice.which);
@@ -41,14 +41,14 @@ void Pads::Take(const SDL_Event& event, Input& input) {
         return Remove(event.cdevice.which, input);
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
-        if (IsInHands(event.cbutton.which, event.type == SDL_CONTROLLERBUTTONDOWN, input)) {
+        if (IsActivePad(event.cbutton.which, event.type == SDL_CONTROLLERBUTTONDOWN, input)) {
             if (const auto key = KeyOfPad(event.cbutton.button)) {
                 SetKey(*key, event.type == SDL_CONTROLLERBUTTONDOWN, input);
             }
         }
         return;
     case SDL_CONTROLLERAXISMOTION:
-        if (IsInHands(event.caxis.which, std::abs(event.caxis.value) > NearMiddle, input)) {
+        if (IsActivePad(event.caxis.which, std::abs(event.caxis.value) > DeadZone, input)) {
             MoveAxis(event.caxis.axis, event.caxis.value, input);
         }
         return;
@@ -68,22 +68,22 @@ void Pads::Remove(SDL_JoystickID id, Input& input) {
         std::erase(_pads, pad);
         SDL_GameControllerClose(pad);
     }
-    if (id != _inHands) {
+    if (id != _activePad) {
         return;
     }
-    _inHands = -1;
+    _activePad = -1;
     ReleaseAll(input);
     if (input.Device() == InputDevice::Pad) {
         input.CaptureMouse(false); // as if the window had lost focus: without the pad, nobody controls the character
     }
 }
 
-bool Pads::IsInHands(SDL_JoystickID id, bool isUsed, Input& input) {
-    if (id != _inHands && (isUsed || _inHands < 0)) {
+bool Pads::IsActivePad(SDL_JoystickID id, bool isUsed, Input& input) {
+    if (id != _activePad && (isUsed || _activePad < 0)) {
         ReleaseAll(input);
-        _inHands = id;
+        _activePad = id;
     }
-    return id == _inHands;
+    return id == _activePad;
 }
 
 void Pads::ReleaseAll(Input& input) {
@@ -91,7 +91,7 @@ void Pads::ReleaseAll(Input& input) {
         SetKey(static_cast<Key>(key), false, input); // no event will report their release
     }
     _axes = {};
-    _across = _along = 0;
+    _horizontal = _vertical = 0;
     UpdateSticks(input);
 }
 
@@ -104,25 +104,26 @@ void Pads::SetKey(Key key, bool isDown, Input& input) {
 }
 
 void Pads::MoveAxis(int axis, int value, Input& input) {
-    constexpr int Pulled = 9000; // out of 32767; above this, a trigger counts as pulled
-    constexpr int LetGo = 6000;  // lower, so that a trembling finger doesn't fire repeatedly
+    constexpr int PressThreshold = 9000;   // out of 32767; above this, a trigger counts as pulled
+    constexpr int ReleaseThreshold = 6000; // lower, so that a trembling finger doesn't fire repeatedly
     if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT || axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT) {
         const bool isLeft = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT;
         const Key trigger = isLeft ? Key::PadLeftTrigger : Key::PadRightTrigger;
-        return SetKey(trigger, value > (_down.test(static_cast<size_t>(trigger)) ? LetGo : Pulled), input);
+        return SetKey(trigger, value > (_down.test(static_cast<size_t>(trigger)) ? ReleaseThreshold : PressThreshold),
+                      input);
     }
     if (axis >= 0 && axis < static_cast<int>(_axes.size())) {
         _axes[static_cast<size_t>(axis)] = value;
         UpdateSticks(input);
-        LeadBy(axis, value, input);
+        NavigateMenu(axis, value, input);
     }
 }
 
 void Pads::Hold(Key key, bool isHeld) {
-    constexpr Uint32 FirstPause = 400;
+    constexpr Uint32 RepeatDelay = 400;
     if (isHeld && _held != key) {
         _held = key;
-        _nextStroke = SDL_GetTicks() + FirstPause;
+        _nextRepeat = SDL_GetTicks() + RepeatDelay;
     } else if (!isHeld && _held == key) {
         _held.reset();
     }
@@ -138,19 +139,19 @@ void Pads::UpdateSticks(Input& input) const {
     input.SetStick(PadStick::Right, stick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY));
 }
 
-void Pads::LeadBy(int axis, int value, Input& input) {
-    constexpr int Far = 20000; // out of 32767; above this, a stick counts as pushed
+void Pads::NavigateMenu(int axis, int value, Input& input) {
+    constexpr int PushThreshold = 20000; // out of 32767; above this, a stick counts as pushed
     if (axis != SDL_CONTROLLER_AXIS_LEFTX && axis != SDL_CONTROLLER_AXIS_LEFTY) {
         return;
     }
-    int& direction = axis == SDL_CONTROLLER_AXIS_LEFTX ? _across : _along;
-    const int before = std::exchange(direction, value > Far                    ? 1
-                                                : value < -Far                 ? -1
-                                                : std::abs(value) < NearMiddle ? 0
-                                                                               : direction);
+    int& direction = axis == SDL_CONTROLLER_AXIS_LEFTX ? _horizontal : _vertical;
+    const int before = std::exchange(direction, value > PushThreshold        ? 1
+                                                : value < -PushThreshold     ? -1
+                                                : std::abs(value) < DeadZone ? 0
+                                                                             : direction);
     const Key less = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadLeft : Key::PadUp;
     const Key more = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadRight : Key::PadDown;
-    if (!SDL_TICKS_PASSED(SDL_GetTicks(), _leadsFrom)) {
+    if (!SDL_TICKS_PASSED(SDL_GetTicks(), _navigatesFrom)) {
         return;
     }
     if (direction != before) {
@@ -158,22 +159,22 @@ void Pads::LeadBy(int axis, int value, Input& input) {
         Hold(more, direction > 0);
     }
     if (direction != before && direction != 0) {
-        input.Strike(direction < 0 ? less : more);
+        input.AddKeyPress(direction < 0 ? less : more);
     }
 }
 
-void Pads::Strike(Input& input) {
+void Pads::RepeatHeldButton(Input& input) {
     constexpr Uint32 Pause = 70;
     constexpr Uint32 Rest = 150;
     const Uint32 now = SDL_GetTicks();
-    const bool isPushed = _across != 0 || _along != 0;
-    if (input.IsMouseCaptured() || (isPushed && !SDL_TICKS_PASSED(now, _leadsFrom))) {
-        _leadsFrom = now + Rest;
+    const bool isPushed = _horizontal != 0 || _vertical != 0;
+    if (input.IsMouseCaptured() || (isPushed && !SDL_TICKS_PASSED(now, _navigatesFrom))) {
+        _navigatesFrom = now + Rest;
         _held.reset();
     }
-    if (_held && SDL_TICKS_PASSED(now, _nextStroke)) {
-        input.Strike(*_held);
-        _nextStroke = now + Pause;
+    if (_held && SDL_TICKS_PASSED(now, _nextRepeat)) {
+        input.AddKeyPress(*_held);
+        _nextRepeat = now + Pause;
     }
 }
 

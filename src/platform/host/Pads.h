@@ -19,15 +19,15 @@ public:
     ~Pads();
 
     /// Handles an event. Ignores events from other devices.
-    void Take(const SDL_Event& event, Input& input);
+    void HandleEvent(const SDL_Event& event, Input& input);
     /// Repeats the held button, for menus. Must be called in every frame.
-    void Strike(Input& input);
+    void RepeatHeldButton(Input& input);
 
 private:
     void Add(int device);
     void Remove(SDL_JoystickID id, Input& input);
     /// Returns whether this pad is the active one. A pad that is clearly being used becomes active.
-    bool IsInHands(SDL_JoystickID id, bool isUsed, Input& input);
+    bool IsActivePad(SDL_JoystickID id, bool isUsed, Input& input);
     void ReleaseAll(Input& input);
     void SetKey(Key key, bool isDown, Input& input);
     void MoveAxis(int axis, int value, Input& input);
@@ -35,18 +35,18 @@ private:
     void UpdateSticks(Input& input) const;
     /// Navigates menus with the left stick, as with the arrow keys. A stick that is still pushed when a menu opens
     /// during play has to be released first.
-    void LeadBy(int axis, int value, Input& input);
+    void NavigateMenu(int axis, int value, Input& input);
 
     std::vector<SDL_GameController*> _pads;
-    SDL_JoystickID _inHands = -1;
+    SDL_JoystickID _activePad = -1;
     std::array<int, 4> _axes{}; // of both sticks
     std::bitset<static_cast<size_t>(Key::Count)> _down;
     std::optional<Key> _held;
-    Uint32 _nextStroke = 0; // time at which the held button repeats, in milliseconds
+    Uint32 _nextRepeat = 0; // time at which the held button repeats, in milliseconds
     // Direction of the left stick: -1, 0 or 1
-    int _across = 0;
-    int _along = 0;
-    Uint32 _leadsFrom = 0; // time from which the stick navigates menus, in milliseconds
+    int _horizontal = 0;
+    int _vertical = 0;
+    Uint32 _navigatesFrom = 0; // time from which the stick navigates menus, in milliseconds
 };
 
 } // namespace platform

@@ -163,7 +163,7 @@ struct Window::State {
     GLsync presented = nullptr; // signalled when the last frame is finished; deleted with the context
     const bool isOffscreen;
     bool isClosed = false;
-    bool fillsScreen = false;
+    bool isFullScreen = false;
     Fingers fingers;
     Pads pads;
 };
@@ -191,9 +191,9 @@ Window::Window(const WindowSettings& settings) : _state(std::make_unique<State>(
 
 Window::~Window() = default;
 
-void Window::FillScreen(bool isFilled) {
-    if (!_state->isOffscreen && std::exchange(_state->fillsScreen, isFilled) != isFilled) {
-        SDL_SetWindowFullscreen(_state->window, isFilled ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+void Window::SetFullScreen(bool isFullScreen) {
+    if (!_state->isOffscreen && std::exchange(_state->isFullScreen, isFullScreen) != isFullScreen) {
+        SDL_SetWindowFullscreen(_state->window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     }
 }
 
@@ -202,10 +202,10 @@ void Window::ReadEvents(Input& input) {
     FollowInput(input);
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        _state->pads.Take(event, input);
-        Take(event, input);
+        _state->pads.HandleEvent(event, input);
+        HandleEvent(event, input);
     }
-    _state->pads.Strike(input);
+    _state->pads.RepeatHeldButton(input);
 }
 
 /// Shows the pointer, and the on-screen keyboard of a phone, only when they are needed.
@@ -227,7 +227,7 @@ void Window::FollowInput(const Input& input) {
     }
 }
 
-void Window::Take(const SDL_Event& event, Input& input) {
+void Window::HandleEvent(const SDL_Event& event, Input& input) {
     switch (event.type) {
     case SDL_QUIT:
         _state->isClosed = true;
@@ -235,7 +235,7 @@ void Window::Take(const SDL_Event& event, Input& input) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         if (const auto key = KeyOf(event.key.keysym.scancode)) {
-            event.key.repeat ? input.Strike(*key) : input.SetKey(*key, event.type == SDL_KEYDOWN);
+            event.key.repeat ? input.AddKeyPress(*key) : input.SetKey(*key, event.type == SDL_KEYDOWN);
         }
         break;
     case SDL_TEXTINPUT:
@@ -276,7 +276,7 @@ void Window::Take(const SDL_Event& event, Input& input) {
     }
 }
 
-void Window::CallPlayer() {
+void Window::RequestAttention() {
     if (SDL_GetKeyboardFocus() != _state->window) {
         SDL_FlashWindow(_state->window, SDL_FLASH_UNTIL_FOCUSED);
     }

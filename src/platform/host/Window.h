@@ -26,9 +26,9 @@ public:
     /// Starts a new frame of input, and passes all pending events to it.
     void ReadEvents(Input& input);
     /// Switches to full screen, or back to the window's previous size. Does nothing offscreen.
-    void FillScreen(bool isFilled);
+    void SetFullScreen(bool isFullScreen);
     /// Highlights the window in the taskbar until it has the focus. Does nothing if it already has.
-    void CallPlayer();
+    void RequestAttention();
     /// Shows the finished frame, in sync with the display.
     void Present();
 
@@ -50,7 +50,7 @@ private:
     struct State;
 
     void FollowInput(const Input& input);
-    void Take(const SDL_Event& event, Input& input);
+    void HandleEvent(const SDL_Event& event, Input& input);
 
     std::unique_ptr<State> _state;
 };

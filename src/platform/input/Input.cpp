@@ -5,9 +5,9 @@
 
 namespace platform {
 
-void Input::TakeKeyboard() {
+void Input::ConsumeKeyboard() {
     for (size_t key = 0; key < static_cast<size_t>(Key::MouseLeft); ++key) {
-        _keys[key].isTaken = true;
+        _keys[key].isConsumed = true;
     }
 }
 
@@ -20,7 +20,7 @@ void Input::CaptureMouse(bool isCaptured) {
 void Input::BeginFrame() {
     for (State& key : _keys) {
         key.wasPressed = false;
-        key.isTaken &= key.isDown;
+        key.isConsumed &= key.isDown;
     }
     _mouseMove = {};
     _wheel = 0;
@@ -32,25 +32,25 @@ void Input::SetKey(Key key, bool isDown) {
     State& state = At(key);
     const bool isNew = isDown != state.isDown;
     if (isDown) {
-        _device = IsOfPad(key) ? InputDevice::Pad : IsOfMouse(key) ? MouseDevice() : InputDevice::Keys;
+        _device = IsPadKey(key) ? InputDevice::Pad : IsMouseButton(key) ? MouseDevice() : InputDevice::Keys;
     }
-    state.isTaken |= IsOfMouse(key) && _isMouseFinger;
+    state.isConsumed |= IsMouseButton(key) && _emulatesTouch;
     state.wasPressed |= isDown && isNew;
     state.isDown = isDown;
-    if (IsOfMouse(key)) {
+    if (IsMouseButton(key)) {
         if (isNew && !(isDown && !IsPointerShown())) {
             const int id = -1 - (static_cast<int>(key) - static_cast<int>(Key::MouseLeft));
             SetPointer(isDown ? PointerChange::Kind::Down : PointerChange::Kind::Up, {id, _mousePosition});
         }
     } else if (isDown) {
-        Strike(key);
+        AddKeyPress(key);
     }
 }
 
 void Input::SetStick(PadStick stick, core::Vector2 pushed) {
-    constexpr float Slack = 0.16f;
+    constexpr float DeadZone = 0.16f;
     const float length = pushed.Length();
-    const float share = std::clamp((length - Slack) / (1 - Slack), 0.0f, 1.0f);
+    const float share = std::clamp((length - DeadZone) / (1 - DeadZone), 0.0f, 1.0f);
     _sticks[static_cast<size_t>(stick)] = share > 0 ? pushed * (share / length) : core::Vector2();
     if (share > 0) {
         _device = InputDevice::Pad;
@@ -82,7 +82,7 @@ void Input::SetPointer(PointerChange::Kind kind, const Pointer& pointer) {
         return;
     }
     if (pointer.id >= 0) {
-        _device = InputDevice::Fingers;
+        _device = InputDevice::Touch;
     }
     _pointerChanges.push_back({kind, pointer});
 }

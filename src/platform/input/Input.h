@@ -97,17 +97,17 @@ enum class Key {
     Count
 };
 
-inline bool IsOfPad(Key key) {
+inline bool IsPadKey(Key key) {
     return key >= Key::PadLeft && key <= Key::PadRightStick;
 }
-inline bool IsOfMouse(Key key) {
+inline bool IsMouseButton(Key key) {
     return key >= Key::MouseLeft;
 }
 
 enum class PadStick { Left, Right };
 
 /// The kind of device that the player uses.
-enum class InputDevice { Keys, Pad, Fingers };
+enum class InputDevice { Keys, Pad, Touch };
 
 /// A finger on the screen, or a held mouse button while the pointer is visible. Fingers are numbered from 0. The left,
 /// right and middle mouse buttons are -1, -2 and -3.
@@ -134,12 +134,14 @@ struct Stroke {
 /// The state of keyboard, mouse, game pads and fingers in the current frame. It is set by a window or by a test.
 class Input {
 public:
-    bool IsDown(Key key) const { return At(key).isDown && !At(key).isTaken; }
+    bool IsDown(Key key) const { return At(key).isDown && !At(key).isConsumed; }
     /// Whether the key has been pressed since the last frame, even if it has been released again.
-    bool WasPressed(Key key) const { return At(key).wasPressed && !At(key).isTaken; }
+    bool WasPressed(Key key) const { return At(key).wasPressed && !At(key).isConsumed; }
 
     /// Returns 1 if only the first key is down, -1 if only the second is, and 0 otherwise.
-    float Axis(Key more, Key less) const { return static_cast<float>(IsDown(more)) - static_cast<float>(IsDown(less)); }
+    float Axis(Key positive, Key negative) const {
+        return static_cast<float>(IsDown(positive)) - static_cast<float>(IsDown(negative));
+    }
 
     /// Returns how far a stick is pushed to the right and up: 0 at rest, 1 at its edge.
     core::Vector2 Stick(PadStick stick) const { return _sticks[static_cast<size_t>(stick)]; }
@@ -162,9 +164,9 @@ public:
 
     // The interface consumes input that the rest of the game must not receive.
     /// Hides a key until it is pressed again.
-    void Take(Key key) { At(key).isTaken = true; }
-    void TakeKeyboard();
-    void TakeWheel() { _wheel = 0; }
+    void Consume(Key key) { At(key).isConsumed = true; }
+    void ConsumeKeyboard();
+    void ConsumeWheel() { _wheel = 0; }
 
     /// Asks the window to hide the pointer and keep it inside, or to release it again. Any change discards the mouse
     /// movement of this frame so far.
@@ -172,12 +174,12 @@ public:
     bool IsMouseCaptured() const { return _isMouseCaptured; }
     /// Shows the pointer although the game has captured the mouse, for menus on top of the game. Meanwhile, the game
     /// receives no mouse movement.
-    void LendMouse(bool isLent) { _isMouseLent = isLent; }
-    bool IsPointerShown() const { return !_isMouseCaptured || _isMouseLent || _isMouseFinger; }
+    void SuspendMouseCapture(bool isSuspended) { _isCaptureSuspended = isSuspended; }
+    bool IsPointerShown() const { return !_isMouseCaptured || _isCaptureSuspended || _emulatesTouch; }
     /// Treats the mouse as a finger, to try out touch controls.
-    void TouchWithMouse() {
-        _isMouseFinger = true;
-        _device = InputDevice::Fingers;
+    void EmulateTouch() {
+        _emulatesTouch = true;
+        _device = InputDevice::Touch;
     }
 
     /// Asks the window for text input, which opens the on-screen keyboard on a phone.
@@ -188,7 +190,7 @@ public:
     void BeginFrame();
     void SetKey(Key key, bool isDown);
     /// Adds a key press that only menus react to.
-    void Strike(Key key) { _strokes.push_back({0, key, At(Key::Shift).isDown, At(Key::Control).isDown}); }
+    void AddKeyPress(Key key) { _strokes.push_back({0, key, At(Key::Shift).isDown, At(Key::Control).isDown}); }
     /// Ignores small values, because sticks never return exactly to their centre.
     void SetStick(PadStick stick, core::Vector2 pushed);
     void Type(char32_t codePoint) { _strokes.push_back({codePoint, Key::Count}); }
@@ -203,9 +205,9 @@ private:
     struct State {
         bool isDown = false;
         bool wasPressed = false;
-        bool isTaken = false;
+        bool isConsumed = false;
     };
-    InputDevice MouseDevice() const { return _isMouseFinger ? InputDevice::Fingers : InputDevice::Keys; }
+    InputDevice MouseDevice() const { return _emulatesTouch ? InputDevice::Touch : InputDevice::Keys; }
     State& At(Key key) { return _keys[static_cast<size_t>(key)]; }
     const State& At(Key key) const { return _keys[static_cast<size_t>(key)]; }
 
@@ -214,8 +216,8 @@ private:
     core::Vector2 _mouseMove;
     float _wheel = 0;
     bool _isMouseCaptured = false;
-    bool _isMouseLent = false;
-    bool _isMouseFinger = false;
+    bool _isCaptureSuspended = false;
+    bool _emulatesTouch = false;
     InputDevice _device = InputDevice::Keys;
     std::array<core::Vector2, 2> _sticks{};
     bool _isTextExpected = false;

@@ -158,7 +158,7 @@ void Interface::TakeInput(Input& input, double now) {
                 Dispatch(*target, [&] { target->OnStroke(stroke); });
             }
         }
-        input.TakeKeyboard();
+        input.ConsumeKeyboard();
     }
 }
 
@@ -171,7 +171,7 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
         return;
     }
     if (event.id < 0) {
-        input.Take(static_cast<Key>(static_cast<int>(Key::MouseLeft) - event.id - 1));
+        input.Consume(static_cast<Key>(static_cast<int>(Key::MouseLeft) - event.id - 1));
     }
     constexpr int LeftButton = -1;
     if (target && event.id >= LeftButton) {
@@ -288,7 +288,7 @@ void Interface::TurnWheel(Input& input) {
         bool isUsed = false;
         Dispatch(*target, [&] { isUsed = target->OnWheel(input.Wheel()); });
         if (isUsed) {
-            input.TakeWheel();
+            input.ConsumeWheel();
             return;
         }
     }

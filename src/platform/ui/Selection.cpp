@@ -107,7 +107,7 @@ void Selection::TakeStrokes(Input& input, double now) {
         }
         const bool isHeld = !DirectionOf(stroke.key) && !input.WasPressed(stroke.key); // only arrow keys repeat
         if (!isHeld && Answer(stroke.key)) {
-            input.Take(stroke.key);
+            input.Consume(stroke.key);
         }
     }
     _isLeading |= input.Device() == InputDevice::Pad && !isPointing; // players with a pad need to see the selection

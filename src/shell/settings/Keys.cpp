@@ -62,7 +62,7 @@ const KeyRow& RowOf(KeyAction action) {
 template <class F>
 bool Any(const platform::Input& input, KeyAction action, std::optional<InputDevice> device, F is) {
     const KeyRow& row = RowOf(action);
-    const auto counts = [&](Key key) { return is(key) && (!IsOfMouse(key) || input.IsMouseCaptured()); };
+    const auto counts = [&](Key key) { return is(key) && (!IsMouseButton(key) || input.IsMouseCaptured()); };
     return (device != InputDevice::Pad && std::ranges::any_of(row.keys, counts)) ||
            (device != InputDevice::Keys && std::ranges::any_of(row.padKeys, counts));
 }

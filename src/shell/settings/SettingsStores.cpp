@@ -45,9 +45,9 @@ GameSettingsProvider::GameSettingsProvider(storage::IDataService& dataService, p
     host.Graphics().quality = settings.QualitySettings;
     host.Graphics().worldScale = settings.RenderScale;
     host.Graphics().framesPerSecond = settings.FpsRate;
-    host.Graphics().fillsScreen = settings.FullScreen;
-    host.Graphics().OnFillsScreenChanged.Subscribe(_subscription, [this, &host] {
-        Data().FullScreen = host.Graphics().fillsScreen;
+    host.Graphics().isFullScreen = settings.FullScreen;
+    host.Graphics().OnFullScreenChanged.Subscribe(_subscription, [this, &host] {
+        Data().FullScreen = host.Graphics().isFullScreen;
         Save();
     });
 }

@@ -87,7 +87,7 @@ void ActionButton::SetDevice(InputDevice device, std::string_view keyName) {
     if (std::exchange(_device, device) == device) {
         return;
     }
-    const bool isTouch = device == InputDevice::Fingers;
+    const bool isTouch = device == InputDevice::Touch;
     const platform::Vector2 size = isTouch ? platform::Vector2{ThumbSize, ThumbSize} : TileSize;
     const platform::Vector2 offset = isTouch ? _thumbOffset : _keyOffset;
     const float radius = isTouch ? ThumbSize : Style::Corner;
@@ -123,7 +123,7 @@ void ActionButton::ShowSeconds(int32_t seconds) {
 
 void ActionButton::PlaceIcon() const {
     const bool isWaiting = _secondsShown > 0;
-    if (_device == InputDevice::Fingers) {
+    if (_device == InputDevice::Touch) {
         icon.Area().placement = isWaiting ? Placement::At({0.5f, 1}, {26, 26}, {0, -11}) : Placement::Fill(23);
         cooldownText.Area().placement = Placement::Inside(0, 24, 0, 0);
     } else {

@@ -83,7 +83,7 @@ void BottomPanelView::PlaceFor(InputDevice device) {
     const platform::Vector2 bodySize{306, 8 + (rows + (stamina.row.Object().IsSelfActive() ? 1 : 0)) * RowStep};
     constexpr platform::Vector2 HandsSize{240, 84};
     constexpr float Gap = 6;
-    const bool isBetweenThumbs = device == InputDevice::Fingers;
+    const bool isBetweenThumbs = device == InputDevice::Touch;
     if (isBetweenThumbs) {
         body.placement = Placement::At({0.5f, 0}, bodySize, {-(HandsSize.x + Gap) / 2, 12});
         hands.placement = Placement::At({0.5f, 0}, HandsSize, {(bodySize.x + Gap) / 2, 12});
@@ -232,7 +232,7 @@ void BottomPanelPresenter::CheckStamina(const players::Character& character) {
     const float maximum = character.CurrentModel.StaminaMaximum;
     const float share = maximum > 0 ? character.Stamina / maximum : 1;
     // Touch controls show the stamina on the jetpack button.
-    view->SetStaminaShown(share < 1 && _host.Input().Device() != InputDevice::Fingers);
+    view->SetStaminaShown(share < 1 && _host.Input().Device() != InputDevice::Touch);
     view->stamina.Set(static_cast<int32_t>(character.Stamina), share);
     view->stamina.number.text.color = share < Low ? Style::Bad : Style::TextColor;
 }

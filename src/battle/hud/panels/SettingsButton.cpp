@@ -14,7 +14,7 @@ void SettingsButtonsPanelPresenter::Subscribe() {
 void SettingsButtonsPanelPresenter::Update(float) {
     const platform::Input& input = _host.Input();
     if (view) {
-        view->settingsButton.Object().SetActive(input.Device() == platform::InputDevice::Fingers);
+        view->settingsButton.Object().SetActive(input.Device() == platform::InputDevice::Touch);
     }
     const bool isWanted = _isOpenPending || WasPressed(input, shell::KeyAction::Pause) || !input.IsMouseCaptured();
     const bool isCovered = _disconnected && _disconnected->IsShown(); // this screen also releases the mouse

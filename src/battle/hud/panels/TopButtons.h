@@ -26,7 +26,7 @@ public:
     }
     void Update(float) override {
         if (view) {
-            view->switchCameraButton.Object().SetActive(_host.Input().Device() == platform::InputDevice::Fingers);
+            view->switchCameraButton.Object().SetActive(_host.Input().Device() == platform::InputDevice::Touch);
         }
     }
 

@@ -64,7 +64,7 @@ void TouchInputPanelPresenter::Update(float) {
         return;
     }
     view->move.SetScale(_stored.MovementStickSize / DefaultSize);
-    view->fingers.Object().SetActive(_host.Input().Device() == InputDevice::Fingers);
+    view->fingers.Object().SetActive(_host.Input().Device() == InputDevice::Touch);
     view->moveArea.Object().SetActive(_controls.CanMove);
     const auto kind = _stored.MovementStickVisibilityKind;
     const bool isShown = kind == Always || (kind == WhenInUse && view->move.TouchCount() > 0);
@@ -100,7 +100,7 @@ void JumpButtonPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
-    const bool isTouch = _host.Input().Device() == InputDevice::Fingers;
+    const bool isTouch = _host.Input().Device() == InputDevice::Touch;
     view->jumpButton.Object().SetActive(isTouch && _controls.IsAllowed(EInputCommand::Jump));
     view->flyButton.Object().SetActive(isTouch && _controls.CanFly);
     const auto* character = _entities.TryGet<players::Character>(_localPlayer.EntityId());

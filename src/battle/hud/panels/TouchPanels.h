@@ -178,7 +178,7 @@ private:
     void Fire();
     void CoolDown();
     bool IsTooAgileToAim() const;
-    bool UsesTouch() const { return _host.Input().Device() == platform::InputDevice::Fingers; }
+    bool UsesTouch() const { return _host.Input().Device() == platform::InputDevice::Touch; }
 
     platform::Host& _host;
     PlayerControls& _controls;

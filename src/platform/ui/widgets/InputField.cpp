@@ -72,7 +72,7 @@ void InputField::OnStroke(const Stroke& stroke) {
         return;
     }
     constexpr Key Moving[] = {Key::Left, Key::Right, Key::Home, Key::End};
-    _isMarked &= !IsOfPad(stroke.key) && std::ranges::count(Moving, stroke.key) == 0;
+    _isMarked &= !IsPadKey(stroke.key) && std::ranges::count(Moving, stroke.key) == 0;
     switch (stroke.key) {
     case Key::Backspace:
         Erase(Before(_caret), _caret);
