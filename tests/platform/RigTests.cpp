@@ -74,11 +74,11 @@ TEST(Rig, BlendsFromZeroToOneInEveryStyle) {
         const CameraBlendDefinition blend{style, 2};
         float last = 0;
         for (float seconds = 0; seconds <= 2; seconds += 0.1f) {
-            EXPECT_GE(blend.ShareAfter(seconds), last);
-            last = blend.ShareAfter(seconds);
+            EXPECT_GE(blend.WeightAfter(seconds), last);
+            last = blend.WeightAfter(seconds);
         }
-        EXPECT_EQ(blend.ShareAfter(0), 0);
-        EXPECT_EQ(blend.ShareAfter(2), 1);
+        EXPECT_EQ(blend.WeightAfter(0), 0);
+        EXPECT_EQ(blend.WeightAfter(2), 1);
     }
 }
 

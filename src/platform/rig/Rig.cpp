@@ -14,7 +14,7 @@ void RigView::Shift(const core::Vector3& offset, const core::Vector3& euler) {
     rotation = rotation * RotationYawPitchRollDeg(euler);
 }
 
-float CameraBlendDefinition::ShareAfter(float seconds) const {
+float CameraBlendDefinition::WeightAfter(float seconds) const {
     if (_style == Style::Cut || seconds >= _time) {
         return 1;
     }
@@ -36,7 +36,7 @@ float CameraBlendDefinition::ShareAfter(float seconds) const {
     }
 }
 
-RigView RigCamera::See(float deltaSeconds) {
+RigView RigCamera::UpdateView(float deltaSeconds) {
     if (!follow || !follow->IsActive()) {
         return {Object().Position(), Object().Rotation(), fieldOfView};
     }
@@ -46,7 +46,7 @@ RigView RigCamera::See(float deltaSeconds) {
     return view;
 }
 
-RigCamera* RigBrain::MostImportant() const {
+RigCamera* RigBrain::ActiveCamera() const {
     RigCamera* best = _layers.empty() ? nullptr : _layers.back().camera.Get();
     if (best && !best->IsRunning()) {
         best = nullptr;
@@ -63,14 +63,14 @@ void RigBrain::OnLateUpdate(float deltaSeconds) {
     for (Layer& layer : _layers) {
         layer.seconds += deltaSeconds;
     }
-    RigCamera* camera = MostImportant();
+    RigCamera* camera = ActiveCamera();
     if (camera && (_layers.empty() || _layers.back().camera.Get() != camera)) {
         _layers.push_back({.camera = *camera, .blend = _layers.empty() ? CameraBlendDefinition() : blend});
     }
     if (_layers.empty()) {
         return;
     }
-    const auto covers = [](const Layer& layer) { return layer.blend.ShareAfter(layer.seconds) >= 1; };
+    const auto covers = [](const Layer& layer) { return layer.blend.WeightAfter(layer.seconds) >= 1; };
     const auto lowest = std::ranges::find_if(_layers.rbegin(), _layers.rend(), covers);
     if (lowest != _layers.rend()) {
         _layers.erase(_layers.begin(), lowest.base() - 1);
@@ -83,9 +83,9 @@ void RigBrain::OnLateUpdate(float deltaSeconds) {
         if (&*same != &layer) {
             layer.view = same->view;
         } else if (layer.camera) {
-            layer.view = layer.camera->See(deltaSeconds);
+            layer.view = layer.camera->UpdateView(deltaSeconds);
         }
-        const float share = &layer == &_layers.front() ? 1 : layer.blend.ShareAfter(layer.seconds);
+        const float share = &layer == &_layers.front() ? 1 : layer.blend.WeightAfter(layer.seconds);
         shown.position = shown.position.lerp(layer.view.position, share);
         shown.rotation = shown.rotation.slerp(layer.view.rotation, share);
         shown.fieldOfView = std::lerp(shown.fieldOfView, layer.view.fieldOfView, share);

@@ -25,7 +25,7 @@ struct CameraBlendDefinition {
     BOOST_DESCRIBE_NESTED_ENUM(Style, Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear)
 
     /// Returns the weight of the next camera after this time.
-    float ShareAfter(float seconds) const;
+    float WeightAfter(float seconds) const;
 
     Style _style = Style::Cut;
     float _time = 0; // duration in seconds
@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(CameraBlendDefinition, (), (_style, _time))
 class RigCamera final : public Component {
 public:
     /// Returns the camera's current view. If the followed object is missing or inactive, the camera stays where it is.
-    RigView See(float deltaSeconds);
+    RigView UpdateView(float deltaSeconds);
 
     /// Raised after the camera has followed its object, so that listeners can adjust the view. Each receives the result
     /// of the previous one.
@@ -67,7 +67,7 @@ private:
         RigView view; // from the last frame in which the camera existed
     };
 
-    RigCamera* MostImportant() const;
+    RigCamera* ActiveCamera() const;
 
     std::vector<Handle<RigCamera>> _cameras;
     std::vector<Layer> _layers; // from bottom to top; the lowest fills the picture

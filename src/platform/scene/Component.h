@@ -62,21 +62,21 @@ private:
     friend class SceneTree;
 
     /// Assigns all components that are constructed during its lifetime to an object.
-    class Making {
+    class OwnerScope {
     public:
-        explicit Making(SceneObject& object) : _before(std::exchange(_makingFor, &object)) {}
-        ~Making() { _makingFor = _before; }
+        explicit OwnerScope(SceneObject& object) : _previousOwner(std::exchange(_currentOwner, &object)) {}
+        ~OwnerScope() { _currentOwner = _previousOwner; }
 
     private:
-        SceneObject* _before;
+        SceneObject* _previousOwner;
     };
-    static inline thread_local SceneObject* _makingFor = nullptr;
+    static inline thread_local SceneObject* _currentOwner = nullptr;
 
     std::string Describe(const char* hook) const;
     void CreateOnce();
     void RefreshRunning();
 
-    SceneObject* _object = _makingFor;
+    SceneObject* _object = _currentOwner;
     bool _isEnabled = true;
     bool _isRunning = false;
     bool _isCreated = false;

@@ -78,7 +78,7 @@ void SceneObject::SetParent(SceneObject* parent, KeepPose keep) {
         MoveToScene(*parent->_scene);
     }
     Siblings().push_back(std::move(self));
-    ForgetWorldPose();
+    InvalidateWorldPose();
     if (keep == KeepPose::World) {
         SetPositionAndRotation(position, rotation);
         SetLocalScale(parent ? Divide(scale, parent->Scale()) : scale);
@@ -154,17 +154,17 @@ void SceneObject::Attach(std::unique_ptr<Component> component, uint32_t hooks) {
 
 void SceneObject::SetLocalPosition(const core::Vector3& position) {
     _localPosition = position;
-    ForgetWorldPose();
+    InvalidateWorldPose();
 }
 
 void SceneObject::SetLocalRotation(const core::Quaternion& rotation) {
     _localRotation = rotation;
-    ForgetWorldPose();
+    InvalidateWorldPose();
 }
 
 void SceneObject::SetLocalScale(const core::Vector3& scale) {
     _localScale = scale;
-    ForgetWorldPose();
+    InvalidateWorldPose();
 }
 
 core::Vector3 SceneObject::Scale() const {
@@ -190,7 +190,7 @@ core::Vector3 SceneObject::ToLocal(const core::Vector3& worldPoint) const {
 }
 
 const SceneObject::WorldPose& SceneObject::World() const {
-    if (!_isWorldPoseKnown) {
+    if (!_isWorldPoseValid) {
         const btMatrix3x3 basis = btMatrix3x3(_localRotation).scaled(_localScale);
         if (_parent) {
             const WorldPose& above = _parent->World();
@@ -200,18 +200,18 @@ const SceneObject::WorldPose& SceneObject::World() const {
         } else {
             _world = {basis, _localRotation, _localPosition};
         }
-        _isWorldPoseKnown = true;
+        _isWorldPoseValid = true;
     }
     return _world;
 }
 
 /// Discards the cached poses of this object and everything below it. A child's pose is only cached while its parent's
 /// is.
-void SceneObject::ForgetWorldPose() {
-    if (_isWorldPoseKnown) {
-        _isWorldPoseKnown = false;
+void SceneObject::InvalidateWorldPose() {
+    if (_isWorldPoseValid) {
+        _isWorldPoseValid = false;
         for (const auto& child : _children) {
-            child->ForgetWorldPose();
+            child->InvalidateWorldPose();
         }
     }
 }

@@ -59,7 +59,7 @@ public:
     T& Add(Args&&... args) {
         static_assert(std::derived_from<T, Component>);
         auto component = [&] {
-            const Component::Making making(*this);
+            const Component::OwnerScope scope(*this);
             return std::make_unique<T>(std::forward<Args>(args)...);
         }();
         T& added = *component;
@@ -187,7 +187,7 @@ private:
     std::unique_ptr<SceneObject> Detach();
     void MoveToScene(Scene& scene);
     const WorldPose& World() const;
-    void ForgetWorldPose();
+    void InvalidateWorldPose();
 
     SceneTree& _tree;
     Scene* _scene;
@@ -198,7 +198,7 @@ private:
     bool _isSelfActive = true;
     bool _isActive = false;
     bool _isDestroyed = false;
-    mutable bool _isWorldPoseKnown = false;
+    mutable bool _isWorldPoseValid = false;
 
     core::Vector3 _localPosition;
     core::Quaternion _localRotation;

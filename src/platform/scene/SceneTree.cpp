@@ -140,19 +140,19 @@ void SceneTree::ApplicationQuit() {
 // Destroying
 
 void SceneTree::EndFrame() {
-    DestroyWaiting();
+    DestroyMarked();
     for (size_t i = 0; i < _scenesToUnload.size(); ++i) {
         if (Scene* scene = _scenesToUnload[i].Get()) {
             CloseScene(*scene);
         }
     }
     _scenesToUnload.clear();
-    TakeLoadingStep();
-    DestroyWaiting();
+    RunLoadingStep();
+    DestroyMarked();
     RemoveDead();
 }
 
-void SceneTree::DestroyWaiting() {
+void SceneTree::DestroyMarked() {
     for (size_t i = 0; i < _componentsToDestroy.size(); ++i) {
         if (Component* component = _componentsToDestroy[i].Get()) {
             DestroyComponent(*component);
@@ -270,7 +270,7 @@ Scene* SceneTree::FindScene(std::string_view name) const {
     return scene == _scenes.end() ? nullptr : scene->get();
 }
 
-void SceneTree::TakeLoadingStep() {
+void SceneTree::RunLoadingStep() {
     if (_loadings.empty()) {
         return;
     }

@@ -116,14 +116,14 @@ private:
     template <class F>
     void RunHook(Hook hook, const char* name, F&& call);
     void StartNew();
-    void DestroyWaiting();
+    void DestroyMarked();
     template <class F>
     void ForEachFrom(SceneObject& object, const F& call);
     void DestroyObject(SceneObject& object);
     void DestroyComponent(Component& component);
     void RemoveDead();
     void EmptyScene(Scene& scene);
-    void TakeLoadingStep();
+    void RunLoadingStep();
     void FinishLoading(SceneLoading& loading);
     Scene& OpenEmptyScene();
     void CloseScene(Scene& scene);
