@@ -97,7 +97,7 @@ void MainWindowPresenter::Subscribe() {
     Lead(view.dailyReward, "daily_reward", [this] { _dailyReward.Open(); });
     view.dailyReward.Object().SetActive(storage::GetPlayerRounds(tools.Statistics()) > 0);
     OnPress(view.battle.mode, "game_mode", tools.Windows().Window<GameModeNeonWindowPresenter>().OpenDeferred());
-    OnPress(view.battle.play, "battle", [this] { view.window.letsPointersIn = !_matches.Enter(); });
+    OnPress(view.battle.play, "battle", [this] { view.window.receivesPointers = !_matches.Enter(); });
     LeadToPage(view.socialPage, "facebook", _pages.FacebookLink);
     LeadToPage(view.chat, "discord", _pages.DiscordLink);
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });

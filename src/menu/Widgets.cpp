@@ -146,7 +146,7 @@ Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float leas
     Slider& slider = place.Object().Add<SliderWithButtonsView>(least, most).slider;
     slider.Object().Add<FormRow>(row.Object().Parent()->Get<Rectangle>());
     constexpr float Strides = 60;
-    slider.strides = Strides;
+    slider.keySteps = Strides;
     return Saying(slider, row, std::move(say));
 }
 

@@ -125,11 +125,11 @@ TEST_F(InterfaceTest, TouchesTheTopmostVisibleControl) {
     EXPECT_EQ(aboveClicks, 1);
     Tap(both + Vector2{120, 0});
     EXPECT_EQ(aboveClicks, 1) << "this part of the button is clipped";
-    above.Area().letsPointersIn = false;
+    above.Area().receivesPointers = false;
     Frame();
     Tap(both);
     EXPECT_EQ(belowClicks, 1);
-    above.Area().letsPointersIn = true;
+    above.Area().receivesPointers = true;
     below.Object().SetSiblingIndex(1);
     Frame();
     Tap(both);
@@ -512,7 +512,7 @@ TEST_F(InterfaceTest, MovesThePadSelectionIntoAWindowThatOpens) {
     window.Object().SetActive(false);
     plus.OnClick.Subscribe(lifetime, [&] {
         window.Object().SetActive(true);
-        window.keepsPointers = true;
+        window.blocksPointers = true;
         host.Interface().Enter(window);
     });
     back.OnClick.Subscribe(lifetime, [&] { window.Object().SetActive(false); });
@@ -521,7 +521,7 @@ TEST_F(InterfaceTest, MovesThePadSelectionIntoAWindowThatOpens) {
     const auto strike = [&](Key key) {
         AddKeyPress(key);
         Frame();
-        window.keepsPointers = false; // the window is completely open
+        window.blocksPointers = false; // the window is completely open
         host.Interface().LayOut();
         Wait();
     };

@@ -12,7 +12,7 @@ void QuestButtonAnimator::StartAnimation(Rectangle& screen, std::function<void()
         return; // the keyboard can press the button even while pointers are blocked
     }
     _screen = screen;
-    _screen->keepsPointers = true;
+    _screen->blocksPointers = true;
     Play(Move(std::move(callback)));
 }
 
@@ -35,7 +35,7 @@ void QuestButtonAnimator::OnDisabled() {
 
 void QuestButtonAnimator::Finish() {
     if (_screen) {
-        _screen->keepsPointers = false;
+        _screen->blocksPointers = false;
         _screen = {};
         Show(0);
     }

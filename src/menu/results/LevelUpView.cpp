@@ -29,7 +29,7 @@ void LevelUpView::Celebrate(int32_t level, std::vector<RewardContent> rewards) {
     for (RewardContent& reward : rewards) {
         reward.description = {}; // there is no time to read it
     }
-    _all.letsPointersIn = false;
+    _all.receivesPointers = false;
     ShowRewards(_rewards, rewards, CardSize);
     while (_stars.size() < Stars) {
         _stars.push_back(&AddImage(_sky, Placement::Middle({34, 34}), Sprite::Symbol("star")));

@@ -21,7 +21,7 @@ void Host::Advance(double seconds) {
         _input.CaptureMouse(false); // a match that has just started may have captured it
     }
     _lines.Advance(frameSeconds);
-    _interface.TakeInput(_input, _clock.RealSeconds());
+    _interface.HandleInput(_input, _clock.RealSeconds());
     RunGuarded([] { return "A coroutine"; }, [&] { _scheduler.Advance(frameSeconds); });
     _clock.RunFixedSteps([this](float step) { _tree.FixedUpdate(step); });
     _tree.Update(frameSeconds);
@@ -36,7 +36,7 @@ void Host::SetHidden(bool isHidden) {
         if (isHidden) {
             // Keys that are released while hidden would otherwise stay pressed.
             _input.ReleaseAll();
-            _interface.TakeInput(_input, _clock.RealSeconds());
+            _interface.HandleInput(_input, _clock.RealSeconds());
         }
         _tree.ApplicationPause(isHidden);
     }

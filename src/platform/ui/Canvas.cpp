@@ -54,9 +54,9 @@ void Canvas::LayOut(Vector2 screen) {
     root._box = {Vector2{} - half, half};
     root._toScreen = {{_scale, 0}, {0, _scale}, screen * 0.5f};
     root._clip = {{}, screen};
-    root._seenAlpha = root.alpha;
-    root._isReachable = root.letsPointersIn;
-    root._keeper = root.keepsPointers ? &root : nullptr;
+    root._totalAlpha = root.alpha;
+    root._isReachable = root.receivesPointers;
+    root._blocker = root.blocksPointers ? &root : nullptr;
     root._isInteractable = root.enablesControls;
     PlaceBelow(root);
 }
@@ -101,9 +101,9 @@ void Canvas::Place(Rectangle& it, const Rectangle& parent) {
     if (it.clips) {
         it._clip = it._clip.Intersection(Around(it._toScreen, it._box));
     }
-    it._seenAlpha = parent._seenAlpha * it.alpha * (1 - it.dimming);
-    it._isReachable = parent._isReachable && it.letsPointersIn;
-    it._keeper = parent._keeper ? parent._keeper : it.keepsPointers ? &it : nullptr;
+    it._totalAlpha = parent._totalAlpha * it.alpha * (1 - it.dimming);
+    it._isReachable = parent._isReachable && it.receivesPointers;
+    it._blocker = parent._blocker ? parent._blocker : it.blocksPointers ? &it : nullptr;
     it._isInteractable = parent._isInteractable && it.enablesControls;
     _shown.push_back(&it);
     PlaceBelow(it);
@@ -111,10 +111,10 @@ void Canvas::Place(Rectangle& it, const Rectangle& parent) {
 
 void Canvas::Paint(Painter& painter) const {
     for (const Rectangle* it : _shown) {
-        if (it->graphic && it->graphic->IsRunning() && it->_seenAlpha > 0 && !it->_clip.IsEmpty()) {
+        if (it->graphic && it->graphic->IsRunning() && it->_totalAlpha > 0 && !it->_clip.IsEmpty()) {
             painter.transform = it->_toScreen;
             painter.clip = it->_clip;
-            painter.alpha = it->_seenAlpha;
+            painter.alpha = it->_totalAlpha;
             painter.light = it->light;
             if (it->hasShadow) {
                 painter.softness = std::max(2, static_cast<int>(std::lround(Style::ShadowReach * _scale)));
@@ -131,7 +131,7 @@ void Canvas::Paint(Painter& painter) const {
 Rectangle* Canvas::Find(Vector2 screen) const {
     for (auto it = _shown.rbegin(); it != _shown.rend(); ++it) {
         if ((*it)->isTouchable && (*it)->_isReachable && (*it)->IsRunning() && (*it)->Contains(screen)) {
-            return (*it)->_keeper ? (*it)->_keeper : *it;
+            return (*it)->_blocker ? (*it)->_blocker : *it;
         }
     }
     return nullptr;
@@ -139,7 +139,7 @@ Rectangle* Canvas::Find(Vector2 screen) const {
 
 bool Canvas::HidesWorld(Vector2 screen) const {
     return std::ranges::any_of(_shown, [=](const Rectangle* it) {
-        return it->hidesWorld && it->_seenAlpha >= 1 && it->_toScreen.IsUpright() &&
+        return it->hidesWorld && it->_totalAlpha >= 1 && it->_toScreen.IsUpright() &&
                it->_clip.Intersection(Around(it->_toScreen, it->_box)).Expanded(0.5f).Contains(Box{{}, screen});
     });
 }

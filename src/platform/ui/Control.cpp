@@ -106,7 +106,7 @@ void Slider::OnPointerDrag(const PointerEvent& event) {
 }
 
 bool Slider::OnStep(Vector2 direction) {
-    SetValue(_value + direction.x * Stride());
+    SetValue(_value + direction.x * KeyStep());
     return direction.x != 0;
 }
 

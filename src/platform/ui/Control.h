@@ -108,12 +108,12 @@ public:
     float Value() const { return _value; }
     void SetValue(float value);
     /// Returns the change for one press of an arrow key.
-    float Stride() const { return step > 0 ? step : (max - min) / strides; }
+    float KeyStep() const { return step > 0 ? step : (max - min) / keySteps; }
 
     float min;
     float max;
     float step = 0;           // 0 allows all values
-    float strides = 20;       // number of key presses from end to end, if `step` is 0
+    float keySteps = 20;      // number of key presses from end to end, if `step` is 0
     Handle<Rectangle> filled; // the part of the track up to the value
     Handle<Rectangle> knob;
 

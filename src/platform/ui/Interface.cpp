@@ -102,7 +102,7 @@ PointerEvent Interface::EventOf(const Pointer& pointer, Vector2 last) const {
     return {pointer.id, position, position - last, found ? &found->Object() : nullptr};
 }
 
-void Interface::TakeInput(Input& input, double now) {
+void Interface::HandleInput(Input& input, double now) {
     _now = now;
     _click.BeginFrame(now);
     for (const PointerChange& change : input.PointerChanges()) {
@@ -143,11 +143,11 @@ void Interface::TakeInput(Input& input, double now) {
         return stroke.key == Key::Escape || stroke.key == Key::PadBack;
     };
     if (_focused && std::ranges::any_of(input.Strokes(), isBackButton)) {
-        Focus(nullptr); // the same key then also goes back, in TakeStrokes
+        Focus(nullptr); // the same key then also goes back, in HandleStrokes
     }
     TextTarget* const writing = _focused.Get();
     if (!writing) {
-        _selection.TakeStrokes(input, now);
+        _selection.HandleStrokes(input, now);
     }
     Hover(input);
     TurnWheel(input);
@@ -212,7 +212,7 @@ void Interface::End(const Press& press, const PointerEvent& event) {
     });
 }
 
-std::vector<PointerEvent> Interface::GiveBack(PointerTarget& target) {
+std::vector<PointerEvent> Interface::ReassignPointers(PointerTarget& target) {
     LayOut(); // a target that has just appeared has no position before this
     std::vector<PointerEvent> given;
     for (PointerEvent pointer : std::vector(_pointers)) {
@@ -264,7 +264,7 @@ void Interface::Drag(Press& press, const PointerEvent& event) {
 
 void Interface::Hover(const Input& input) {
     PointerTarget* over = nullptr;
-    if (_selection.IsLeading()) {
+    if (_selection.IsActive()) {
         over = _selection.Get();
     } else if (input.IsPointerShown()) {
         over = TargetOf(Find({input.MousePosition().x, _screen.y - input.MousePosition().y}));

@@ -28,8 +28,8 @@ public:
 
     /// Passes pointers, wheel and key strokes to their targets, and hides them from the game. `now` is the program's
     /// own time in seconds.
-    void TakeInput(Input& input, double now);
-    /// Returns the time that was last passed to TakeInput.
+    void HandleInput(Input& input, double now);
+    /// Returns the time that was last passed to HandleInput.
     double Now() const { return _now; }
     /// Updates the positions of all rectangles. The host does this once per frame. A view can call it if it needs
     /// current positions sooner.
@@ -43,7 +43,7 @@ public:
     /// Passes pointers that are already down to a target that has just appeared: those that it had before, beginning
     /// where they went down, and those over it that have no other target, at their current positions. Returns these
     /// pointers.
-    std::vector<PointerEvent> GiveBack(PointerTarget& target);
+    std::vector<PointerEvent> ReassignPointers(PointerTarget& target);
     /// Returns the rectangle that receives pointers at this point; null if there is none.
     Rectangle* Find(Vector2 screen) const;
 

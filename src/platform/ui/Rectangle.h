@@ -28,7 +28,7 @@ public:
     bool isTouchable = false;
     /// Takes all pointers that would otherwise reach rectangles below it in the hierarchy. Windows use this while they
     /// appear, because players can't have meant to touch anything in them yet.
-    bool keepsPointers = false;
+    bool blocksPointers = false;
     /// Hides the world completely if it fills the screen.
     bool hidesWorld = false;
     /// Draws a soft shadow behind its graphic, so that it can be read on top of the world.
@@ -36,8 +36,8 @@ public:
 
     // The following four also apply to all rectangles below it in the hierarchy
     float alpha = 1;
-    bool clips = false;         // hides everything outside its upright bounding box on the screen
-    bool letsPointersIn = true; // if false, pointers pass through it
+    bool clips = false;           // hides everything outside its upright bounding box on the screen
+    bool receivesPointers = true; // if false, pointers pass through it
     bool enablesControls = true;
 
     // Set by a control on the same object, to show its state
@@ -80,9 +80,10 @@ private:
     Affine _parentToScreen;
     Affine _toScreen;
     Box _clip; // part of the screen that it is clipped to, in pixels
-    float _seenAlpha = 1;
-    bool _isReachable = true;     // by pointers
-    Rectangle* _keeper = nullptr; // the highest rectangle that keeps pointers, from this one upwards; null if none does
+    float _totalAlpha = 1;
+    bool _isReachable = true; // by pointers
+    Rectangle* _blocker =
+        nullptr; // the highest rectangle that keeps pointers, from this one upwards; null if none does
     bool _isInteractable = true;
 };
 

@@ -46,7 +46,7 @@ Box OnScreen(const PointerTarget& target) {
 
 /// Whether two boxes are lined up across the direction of movement: one above the other when moving sideways, or next
 /// to each other when moving up or down.
-bool IsBeside(const Box& a, const Box& b, Vector2 direction) {
+bool IsAligned(const Box& a, const Box& b, Vector2 direction) {
     const auto shared = [&](float Vector2::*axis) {
         return std::min(a.max.*axis, b.max.*axis) - std::max(a.min.*axis, b.min.*axis);
     };
@@ -59,19 +59,19 @@ bool IsBeside(const Box& a, const Box& b, Vector2 direction) {
 /// Returns the distance to a box in a direction. Boxes that are off to the side count as farther away. Infinite if the
 /// box isn't in that direction.
 float Distance(const Box& from, const Box& to, Vector2 direction) {
-    constexpr float BesideWeight = 4;
+    constexpr float SidewaysWeight = 4;
     constexpr float MiddleWeight = 0.1f; // of two boxes straight ahead, prefers the one that is better aligned
     const Vector2 between = to.Middle() - from.Middle();
     const Vector2 gap{std::max({0.0f, to.min.x - from.max.x, from.min.x - to.max.x}),
                       std::max({0.0f, to.min.y - from.max.y, from.min.y - to.max.y})};
     const bool isLevel = direction.x != 0;
     const float ahead = between.x * direction.x + between.y * direction.y;
-    if (ahead <= 1 || IsBeside(from, to, direction)) {
+    if (ahead <= 1 || IsAligned(from, to, direction)) {
         return std::numeric_limits<float>::infinity();
     }
-    const float beside = isLevel ? gap.y : gap.x;
+    const float sideways = isLevel ? gap.y : gap.x;
     const float aside = std::abs(isLevel ? between.y : between.x);
-    return (isLevel ? gap.x : gap.y) + BesideWeight * beside + (beside > 0 ? 1 : MiddleWeight) * aside;
+    return (isLevel ? gap.x : gap.y) + SidewaysWeight * sideways + (sideways > 0 ? 1 : MiddleWeight) * aside;
 }
 
 /// Returns the distance between two targets in a direction. Down leads to the controls inside a card, and up back to
@@ -80,21 +80,21 @@ float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 direc
     const Box start = OnScreen(from);
     const FormRow* row = direction.y != 0 ? to.Object().Find<FormRow>() : nullptr;
     const Box end = row ? OnScreen(row->row) : OnScreen(to);
-    const bool leadsIn = to.Object().IsDescendantOf(from.Object());
-    if (!leadsIn && !from.Object().IsDescendantOf(to.Object())) {
+    const bool isNested = to.Object().IsDescendantOf(from.Object());
+    if (!isNested && !from.Object().IsDescendantOf(to.Object())) {
         return Distance(start, end, direction);
     }
-    return direction.y == (leadsIn ? -1 : 1) ? std::abs(start.max.y - end.max.y)
-                                             : std::numeric_limits<float>::infinity();
+    return direction.y == (isNested ? -1 : 1) ? std::abs(start.max.y - end.max.y)
+                                              : std::numeric_limits<float>::infinity();
 }
 
 } // namespace
 
-void Selection::TakeStrokes(Input& input, double now) {
+void Selection::HandleStrokes(Input& input, double now) {
     _accepted.BeginFrame(now);
     const bool isPointing = input.MouseMove().x != 0 || input.MouseMove().y != 0 || !input.PointerChanges().empty();
     if (input.IsMouseCaptured() || isPointing) {
-        _isLeading = false;
+        _isActive = false;
     }
     if (input.IsMouseCaptured()) {
         // A menu that is opened during a match starts at its default button, not at the setting that was used last.
@@ -106,18 +106,18 @@ void Selection::TakeStrokes(Input& input, double now) {
             continue;
         }
         const bool isHeld = !DirectionOf(stroke.key) && !input.WasPressed(stroke.key); // only arrow keys repeat
-        if (!isHeld && Answer(stroke.key)) {
+        if (!isHeld && HandleKey(stroke.key)) {
             input.Consume(stroke.key);
         }
     }
-    _isLeading |= input.Device() == InputDevice::Pad && !isPointing; // players with a pad need to see the selection
-    if (_isEntering && !(_window && _window->IsRunning() && _window->keepsPointers)) {
+    _isActive |= input.Device() == InputDevice::Pad && !isPointing; // players with a pad need to see the selection
+    if (_isEntering && !(_window && _window->IsRunning() && _window->blocksPointers)) {
         _isEntering = false;
-        Select(_isLeading ? Start() : nullptr);
+        Select(_isActive ? FindStart() : nullptr);
     }
-    if (_isLeading && !_isEntering && !(_selected && _interface.IsReachable(*_selected))) {
-        PointerTarget* successor = _selected && _selected->IsRunning() ? nullptr : Successor();
-        Select(successor ? successor : Start());
+    if (_isActive && !_isEntering && !(_selected && _interface.IsReachable(*_selected))) {
+        PointerTarget* successor = _selected && _selected->IsRunning() ? nullptr : FindSuccessor();
+        Select(successor ? successor : FindStart());
     }
     if (_selected) {
         _lastBox = OnScreen(*_selected);
@@ -131,7 +131,7 @@ void Selection::Enter(Rectangle& window) {
 }
 
 /// Returns the control that is now closest to where the selected one was, if its list has been rebuilt.
-PointerTarget* Selection::Successor() const {
+PointerTarget* Selection::FindSuccessor() const {
     PointerTarget* nearest = nullptr;
     float shortest = std::numeric_limits<float>::infinity();
     if (_list && _list->IsActive()) {
@@ -147,7 +147,7 @@ PointerTarget* Selection::Successor() const {
     return nearest;
 }
 
-bool Selection::Answer(Key key) {
+bool Selection::HandleKey(Key key) {
     if (std::exchange(_lastKey, key) != key) {
         _accepted.Forget(); // a double press requires the same key twice
     }
@@ -156,33 +156,33 @@ bool Selection::Answer(Key key) {
     }
     if (key == Key::PadMenu) {
         // The button that opens the menu of a match must also close it.
-        return GoOn();
+        return PressDefaultButton();
     }
     if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
-        return TurnPage(key == Key::PadLeftShoulder ? -1 : 1);
+        return SwitchTab(key == Key::PadLeftShoulder ? -1 : 1);
     }
     const std::optional<Vector2> direction = DirectionOf(key);
     if (!direction && key != Key::Enter && key != Key::PadAccept) {
         return false;
     }
-    if (_isLeading && _isEntering) {
+    if (_isActive && _isEntering) {
         return true; // the key was meant for the previous view
     }
-    if (!_isLeading || !_selected || !_interface.IsReachable(*_selected)) {
-        if (!direction && GoOn()) {
+    if (!_isActive || !_selected || !_interface.IsReachable(*_selected)) {
+        if (!direction && PressDefaultButton()) {
             return true;
         }
-        Select(Start()); // the first press only shows the selection
-        _isLeading = static_cast<bool>(_selected);
-        return _isLeading;
+        Select(FindStart()); // the first press only shows the selection
+        _isActive = static_cast<bool>(_selected);
+        return _isActive;
     }
     direction ? Move(*direction) : Press();
     return true;
 }
 
-PointerTarget* Selection::Topmost(bool (PointerTarget::*leads)() const) const {
+PointerTarget* Selection::Topmost(bool (PointerTarget::*matches)() const) const {
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
-    const auto topmost = std::ranges::find_if(reachable.rbegin(), reachable.rend(), leads);
+    const auto topmost = std::ranges::find_if(reachable.rbegin(), reachable.rend(), matches);
     return topmost == reachable.rend() ? nullptr : *topmost;
 }
 
@@ -194,7 +194,7 @@ bool Selection::GoBack() {
     return target;
 }
 
-bool Selection::GoOn() {
+bool Selection::PressDefaultButton() {
     PointerTarget* const target = Topmost(&PointerTarget::IsDefaultButton);
     if (target) {
         Accept(*target);
@@ -203,7 +203,7 @@ bool Selection::GoOn() {
 }
 
 /// Switches to the previous or next tab. Returns false if there are no tabs within reach.
-bool Selection::TurnPage(int direction) {
+bool Selection::SwitchTab(int direction) {
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
     for (auto target = reachable.rbegin(); target != reachable.rend(); ++target) {
         const SceneObject* row = (*target)->Object().Parent();
@@ -213,7 +213,7 @@ bool Selection::TurnPage(int direction) {
                 Toggle& tab = (*tabs)[static_cast<size_t>(next)];
                 Use(tab);
                 Select(&tab);
-                _isLeading = true;
+                _isActive = true;
             }
             return true;
         }
@@ -279,7 +279,7 @@ void Selection::Select(PointerTarget* target) {
         target = &(*tabs)[static_cast<size_t>(tabs->Selected())]; // starts at the tab whose page is open
     }
     const ScrollView* view = parent ? parent->FindInParents<ScrollView>() : nullptr;
-    if (view && !(_isLeading && _selected && _selected->Object().IsDescendantOf(view->Object()))) {
+    if (view && !(_isActive && _selected && _selected->Object().IsDescendantOf(view->Object()))) {
         target = &view->EntranceTo(*target);
     }
     _selected = target;
@@ -300,15 +300,15 @@ bool Selection::IsOnTop(const SceneObject& object, Vector2 position) const {
 
 /// Returns the reachable control that was pressed last. If it has disappeared since then, like a reward that has been
 /// claimed, returns the control nearest to its position. Returns null if nothing was pressed in this view.
-PointerTarget* Selection::Remembered(const std::vector<PointerTarget*>& open) const {
+PointerTarget* Selection::FindRemembered(const std::vector<PointerTarget*>& open) const {
     for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
         PointerTarget* const target = pressed->target.Get();
         if (target && !target->IsBackButton() && std::ranges::find(open, target) != open.end() &&
             (_wentBack || !target->IsSelectedLast())) {
             return target;
         }
-        const bool isUsedUp = !target || (!target->IsRunning() && !target->IsSelectedLast());
-        if (pressed->list && isUsedUp && IsOnTop(*pressed->list, pressed->position)) {
+        const bool isGone = !target || (!target->IsRunning() && !target->IsSelectedLast());
+        if (pressed->list && isGone && IsOnTop(*pressed->list, pressed->position)) {
             const auto distance = [&](const PointerTarget* other) {
                 return (OnScreen(*other).Middle() - pressed->position).Length();
             };
@@ -323,15 +323,15 @@ PointerTarget* Selection::Remembered(const std::vector<PointerTarget*>& open) co
 /// the chosen one of several options, or the first control that isn't a back button. Controls with IsSelectedLast are
 /// avoided unless the player goes back to them. Returns null if there is no control, or if the default button can't be
 /// selected.
-PointerTarget* Selection::Start() {
+PointerTarget* Selection::FindStart() {
     std::vector<PointerTarget*> open = _interface.Reachable();
-    const bool isLedOn = std::ranges::any_of(open, &PointerTarget::IsDefaultButton);
+    const bool hasDefaultButton = std::ranges::any_of(open, &PointerTarget::IsDefaultButton);
     std::erase_if(open, [](const PointerTarget* target) { return !target->CanBeSelected(); });
-    if (PointerTarget* remembered = Remembered(open)) {
+    if (PointerTarget* remembered = FindRemembered(open)) {
         return remembered;
     }
     const auto main = std::ranges::find_if(open, &PointerTarget::IsDefaultButton);
-    if (isLedOn && main == open.end()) {
+    if (hasDefaultButton && main == open.end()) {
         return nullptr; // nothing is selected, so that Enter still presses the default button
     }
     if (main != open.end() && !(*main)->IsSelectedLast()) {
@@ -351,7 +351,7 @@ void Selection::Paint(Painter& painter) const {
     constexpr float Distance = 4;
     constexpr float Width = 3;
     constexpr float Rim = 1.5f;
-    if (!_isLeading || !_selected || !_selected->IsRunning()) {
+    if (!_isActive || !_selected || !_selected->IsRunning()) {
         return;
     }
     const float scale = _selected->Object().FindInParents<Canvas>()->Scale();

@@ -18,32 +18,32 @@ public:
     explicit Selection(Interface& interface) : _interface(interface) {}
 
     /// Handles key strokes. Those that it uses are hidden from the game.
-    void TakeStrokes(Input& input, double now);
+    void HandleStrokes(Input& input, double now);
     /// Moves the selection into a window that is opening, as soon as the window accepts presses.
     void Enter(Rectangle& window);
     /// Presses the topmost back button; returns false if there is none.
     bool GoBack();
 
-    bool IsLeading() const { return _isLeading; }
+    bool IsActive() const { return _isActive; }
     /// Returns the selected control, or null if there is none.
     PointerTarget* Get() const { return _selected.Get(); }
     void Paint(Painter& painter) const;
 
 private:
-    bool Answer(Key key);
-    bool GoOn();
-    PointerTarget* Topmost(bool (PointerTarget::*leads)() const) const;
-    bool TurnPage(int direction);
+    bool HandleKey(Key key);
+    bool PressDefaultButton();
+    PointerTarget* Topmost(bool (PointerTarget::*matches)() const) const;
+    bool SwitchTab(int direction);
     void Press();
     /// Presses a target, unless that is the second half of a double press.
     void Accept(PointerTarget& target);
     void Use(PointerTarget& target);
     void Move(Vector2 direction);
     void Select(PointerTarget* target);
-    PointerTarget* Start();
-    PointerTarget* Successor() const;
+    PointerTarget* FindStart();
+    PointerTarget* FindSuccessor() const;
     bool IsOnTop(const SceneObject& object, Vector2 position) const;
-    PointerTarget* Remembered(const std::vector<PointerTarget*>& open) const;
+    PointerTarget* FindRemembered(const std::vector<PointerTarget*>& open) const;
 
     /// A control that was pressed. The selection returns to it when the window that it has opened is closed.
     struct Pressed {
@@ -53,7 +53,7 @@ private:
     };
 
     Interface& _interface;
-    bool _isLeading = false;
+    bool _isActive = false;
     bool _isEntering = false;
     bool _wentBack = false; // whether the last press was on a back button
     LastPress _accepted;

@@ -33,14 +33,14 @@ Box Text::BoundsOfText(const Box& box) {
 const TextLayout& Text::LayOut(float width) {
     constexpr float Rounding = 0.01f;
     const int language = core::Languages::Shared().Version();
-    if (!_isKnown || width < _minWidth - Rounding || width > _maxWidth + Rounding || _knownStyle != style ||
-        _knownLanguage != language) {
+    if (!_isValid || width < _minWidth - Rounding || width > _maxWidth + Rounding || _lastStyle != style ||
+        _lastLanguage != language) {
         _layout = TextLayout::Of(_text.ToText(), style, width);
         _painted = {};
         _shadow = {};
-        _isKnown = true;
-        _knownStyle = style;
-        _knownLanguage = language;
+        _isValid = true;
+        _lastStyle = style;
+        _lastLanguage = language;
         _minWidth = std::min(width, _layout.size.x);
         _maxWidth = _layout.isConstrained ? width : std::numeric_limits<float>::infinity();
     }

@@ -17,7 +17,7 @@ public:
     void Set(core::LocalisedText text) {
         if (text != _text) {
             _text = std::move(text);
-            _isKnown = false;
+            _isValid = false;
         }
     }
 
@@ -37,9 +37,9 @@ private:
     TextLayout _layout;
     PaintedText _painted;
     PaintedText _shadow;
-    bool _isKnown = false;
-    int _knownLanguage = 0;
-    TextStyle _knownStyle;
+    bool _isValid = false;
+    int _lastLanguage = 0;
+    TextStyle _lastStyle;
     float _minWidth = 0; // range of widths for which the layout is valid
     float _maxWidth = 0;
 };

@@ -20,7 +20,7 @@ void AWindowView::Show() {
 
 void AWindowView::OnEnabled() {
     window.alpha = 0;
-    window.keepsPointers = true;
+    window.blocksPointers = true;
     if (const Canvas* canvas = window.Object().FindInParents<Canvas>()) {
         _shownAt = canvas->Owner().Now();
         canvas->Owner().Enter(window);
@@ -37,7 +37,7 @@ void AWindowView::OnUpdate(float) {
     const float part = canvas ? static_cast<float>(canvas->Owner().Now() - _shownAt) / Style::WindowSeconds : 1;
     window.alpha = core::Eased(core::Ease::OutSine, std::min(part, 1.0f));
     window.placement.position.y = (window.alpha - 1) * RiseUnits;
-    window.keepsPointers = window.alpha < 1;
+    window.blocksPointers = window.alpha < 1;
 }
 
 void APanelView::Attach(Parent parent, int index) {

@@ -28,8 +28,8 @@ void TouchInputPanelView::SetSprintActiveElements(bool isActive) const {
 void TouchInputPanelPresenter::Subscribe() {
     _mediator.Register(view->look);
     // Thumbs may have stayed on the screen through a death and respawn.
-    _host.Interface().GiveBack(view->move);
-    view->priorities.Init(_host.Interface().GiveBack(view->look));
+    _host.Interface().ReassignPointers(view->move);
+    view->priorities.Init(_host.Interface().ReassignPointers(view->look));
     _controls.OnSteer.Subscribe(subscribed, [this] { Steer(); });
 }
 
@@ -118,7 +118,7 @@ void WeaponButtonsPanelView::RefreshFireButtons(weapons::EWeaponFireMode fireMod
 void WeaponButtonsPanelView::SetQuickAttackButtonEnabled(bool isEnabled) {
     _canMelee = isEnabled;
     for (const shell::PointerDownButton* button : {&quickAttackButtonRight, &quickAttackButtonLeft}) {
-        button->Area().letsPointersIn = isEnabled;
+        button->Area().receivesPointers = isEnabled;
     }
 }
 
@@ -170,7 +170,8 @@ void WeaponButtonsPanelPresenter::Subscribe() {
     view->SetQuickAttackButtonEnabled(false);
     ShowFireButtons();
     for (PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton}) {
-        _host.Interface().GiveBack(*button); // players who hold the trigger through death and respawn keep shooting
+        _host.Interface().ReassignPointers(
+            *button); // players who hold the trigger through death and respawn keep shooting
     }
 }
 

@@ -68,8 +68,8 @@ public:
     Button& plus = AddButton(*this, Placement::Right(Style::ControlHeight), "", "plus");
 
     void OnCreated() override {
-        minus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() - slider.Stride()); });
-        plus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() + slider.Stride()); });
+        minus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() - slider.KeyStep()); });
+        plus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() + slider.KeyStep()); });
     }
 
 private:
