@@ -63,7 +63,7 @@ public:
             card.badge.Object().SetActive(ware.price == 300);
             card.info.Object().SetActive(ware.price > 10000);
         }
-        _row.OnChanged.Subscribe(_listening, [this](int place) { Choose(place); });
+        _row.OnChanged.Subscribe(_subscriptions, [this](int place) { Choose(place); });
         _row.JumpTo(3);
     }
 
@@ -93,7 +93,7 @@ private:
     Button& _hint = AddInfo(*this, Placement::At({1, 0}, {44, 44}, {-320, 10}),
                             Plain("Your purchases are saved on all your devices."));
     PriceButton _buy{*this, Placement::At({1, 0}, {300, 64}), Plain("Buy")};
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 /// A page of animated elements. Each button starts an animation.
@@ -103,12 +103,12 @@ public:
         _number.SetAmount(7, 12);
         _arrow.Object().Add<TooltipArrowAnimator>();
         _blinking.Object().Add<BlinkingImageAnimator>().startColor = Style::TextColor;
-        _start[0]->OnClick.Subscribe(_listening, [this] { ChangeHealth(-0.18f); });
-        _start[1]->OnClick.Subscribe(_listening, [this] { ChangeHealth(0.25f); });
-        _start[2]->OnClick.Subscribe(_listening, [this] { _number.CountTo(1250, 0.8f); });
-        _start[3]->OnClick.Subscribe(_listening, [this] { _number.Animate(); });
-        _start[4]->OnClick.Subscribe(_listening, [this] { _flash.Run(); });
-        _start[5]->OnClick.Subscribe(_listening, [this] { _growth.RunWithBounce(_gift.Object()); });
+        _start[0]->OnClick.Subscribe(_subscriptions, [this] { ChangeHealth(-0.18f); });
+        _start[1]->OnClick.Subscribe(_subscriptions, [this] { ChangeHealth(0.25f); });
+        _start[2]->OnClick.Subscribe(_subscriptions, [this] { _number.CountTo(1250, 0.8f); });
+        _start[3]->OnClick.Subscribe(_subscriptions, [this] { _number.Animate(); });
+        _start[4]->OnClick.Subscribe(_subscriptions, [this] { _flash.Run(); });
+        _start[5]->OnClick.Subscribe(_subscriptions, [this] { _growth.RunWithBounce(_gift.Object()); });
     }
 
 private:
@@ -146,7 +146,7 @@ private:
     Stack& _buttons = AddWideRow(*this, Placement::Bottom(Style::ControlHeight));
     std::array<Button*, 6> _start{AddStart("Hit"),  AddStart("Heal"),  AddStart("Count"),
                                   AddStart("Gain"), AddStart("Flash"), AddStart("Grow")};
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace

@@ -37,7 +37,7 @@ void ScreenShoot(const std::filesystem::path& folder, std::pair<int, int> size) 
         BuildWeapon(thing, name, Detail::Close);
         if (const auto extent = exhibit.Measure(thing)) {
             thing.SetLocalPosition(-extent->middle);
-            exhibit.SeeAll(*extent);
+            exhibit.FitObject(*extent);
             desktop.Frame(1.0 / 60);
             desktop.ReadTexture(*photo).SavePng(folder / (name + ".png"));
         }

@@ -294,7 +294,7 @@ TEST_F(InterfaceTest, TypesIntoAFieldOnlyWhileItHasTheFocus) {
 
     field.OnSubmitted.Subscribe(lifetime, [&] {
         field.Set("Old");
-        field.WriteAnew();
+        field.SelectAllForInput();
     });
     Tap(field);
     AddKeyPress(Key::Enter);

@@ -72,7 +72,7 @@ TEST_F(CarouselTest, StopsAtACardHoweverItIsMoved) {
              Tap(middle + Vector2{200, 0});
          },
          0, 11},
-        {"its arrow button", [&] { carousel.behind->OnClick(); }, 0, 11},
+        {"its arrow button", [&] { carousel.next->OnClick(); }, 0, 11},
         {"code", [&] { carousel.GoTo(30); }, 0, 30},
         {"code, beyond the end", [&] { carousel.GoTo(99); }, 0, 49},
     };
@@ -100,7 +100,7 @@ TEST_F(CarouselTest, StopsAtACardHoweverItIsMoved) {
 TEST_F(CarouselTest, KeepsTheReservedSpaceAboveCardPictures) {
     const Sprite picture = Sprite::Symbol("star");
     AddCards(2);
-    cards[1]->LeaveAbove(60);
+    cards[1]->ReserveTop(60);
     std::vector<float> heights;
     for (Card* card : cards) {
         card->Show({.picture = picture});
@@ -157,7 +157,7 @@ TEST_F(CarouselTest, LeavesNoEmptySpaceIfItStartsAtTheEdge) {
     carousel.GoTo(9);
     Settle();
     EXPECT_FLOAT_EQ(leftOf(*cards[9]), 800 - 24 - 200);
-    carousel.before->OnClick();
+    carousel.previous->OnClick();
     Settle();
     EXPECT_GT(leftOf(*cards[9]), 600) << "an arrow button always scrolls the row";
 
@@ -166,11 +166,11 @@ TEST_F(CarouselTest, LeavesNoEmptySpaceIfItStartsAtTheEdge) {
     Frame();
     Tap(OnScreen(cards[7]->Area()).min + Vector2{50, 50});
     Settle();
-    EXPECT_TRUE(carousel.behind->Object().IsActive()) << "the last cards are still out of view";
-    carousel.behind->OnClick();
+    EXPECT_TRUE(carousel.next->Object().IsActive()) << "the last cards are still out of view";
+    carousel.next->OnClick();
     Settle();
     EXPECT_FLOAT_EQ(leftOf(*cards[9]), 800 - 24 - 200);
-    EXPECT_FALSE(carousel.behind->Object().IsActive());
+    EXPECT_FALSE(carousel.next->Object().IsActive());
 }
 
 TEST_F(CarouselTest, KeepsTheArrowAtTheEndOfARowUntilThePointerLeavesIt) {
@@ -181,7 +181,7 @@ TEST_F(CarouselTest, KeepsTheArrowAtTheEndOfARowUntilThePointerLeavesIt) {
         card->OnClick.Subscribe(lifetime, [&] { ++clicks; });
     }
     Settle();
-    const Vector2 arrow = MiddleOf(*carousel.behind);
+    const Vector2 arrow = MiddleOf(*carousel.next);
     const auto click = [&] {
         host.Input().SetKey(Key::MouseLeft, true);
         host.Input().SetKey(Key::MouseLeft, false);

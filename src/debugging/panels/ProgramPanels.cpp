@@ -112,7 +112,7 @@ class PoolPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
 public:
     PoolPanel(shell::ITemplatesPool& pool, const core::HostClock& clock) {
         constexpr double WarmUpSeconds = 4;
-        pool.OnTemplateInstantiate.Subscribe(_listening,
+        pool.OnTemplateInstantiate.Subscribe(_subscriptions,
                                              [this, &clock, start = clock.GameSeconds()](const std::string& name) {
                                                  const bool isLate = clock.GameSeconds() - start > WarmUpSeconds;
                                                  if (isLate) {
@@ -125,7 +125,7 @@ public:
     }
 
     std::string Name() const override { return "Pool"; }
-    void Dispose() override { _listening.End(); }
+    void Dispose() override { _subscriptions.End(); }
     void OnGui(Gui& gui) override {
         gui.Label("Amount objects");
         for (const auto& [name, count] : _counts) {
@@ -144,7 +144,7 @@ public:
 private:
     core::Dictionary<std::string, int> _counts;
     core::Dictionary<std::string, int> _late; // created during play since the last save
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 struct OtherTools {

@@ -27,7 +27,7 @@ Vector2 CardGrid::CardSize() const {
 void CardGrid::Show(const std::vector<CardContent>& contents) {
     while (_cards.size() < contents.size()) {
         Card& card = AddItemCard(_rows, Placement::Middle({CardWidth, CardHeight}));
-        card.OnClick.Subscribe(_listening, [this, &card] { OnPick(card.Object().SiblingIndex()); });
+        card.OnClick.Subscribe(_subscriptions, [this, &card] { OnPick(card.Object().SiblingIndex()); });
         _cards.push_back(&card);
     }
     _size = contents.size();

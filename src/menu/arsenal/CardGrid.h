@@ -55,7 +55,7 @@ private:
     std::vector<platform::Card*> _cards;
     size_t _size = 0;
     const bool _mayLieAcross;
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace menu

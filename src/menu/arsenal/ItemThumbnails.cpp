@@ -100,8 +100,8 @@ private:
         if (const auto extent =
                 head ? PortraitAround(exhibit.Turntable().ToLocal(head->Position())) : exhibit.Measure(object)) {
             object.SetLocalPosition(-extent->middle);
-            exhibit.SeeAll(*extent);
-            exhibit.See(Margin * std::max(2 * extent->reach, extent->height * size.x / size.y));
+            exhibit.FitObject(*extent);
+            exhibit.SetVisibleWidth(Margin * std::max(2 * extent->reach, extent->height * size.x / size.y));
         }
         booth.thing = object.Add<Thing>();
     }

@@ -141,7 +141,7 @@ void SequencePlayer::HurryBy(Button& area) {
     constexpr float Haste = 10;
     area.isDefaultButton = true;
     area.isSelectable = false;
-    area.OnClick.Subscribe(_listening, [this] { _pace = Haste; });
+    area.OnClick.Subscribe(_subscriptions, [this] { _pace = Haste; });
 }
 
 core::Routine GrowIn(Button& button, float seconds) {

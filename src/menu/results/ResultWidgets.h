@@ -135,7 +135,7 @@ public:
 
 private:
     float _pace = 1;
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 /// Shows a hidden button, which grows to its full size.

@@ -39,7 +39,7 @@ class LootBoxItemView final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{230, 300};
 
-    void OnCreated() override { card.LeaveAbove(36); } // leaves room for the reward's kind
+    void OnCreated() override { card.ReserveTop(36); } // leaves room for the reward's kind
     /// Shows a reward. For a duplicate, the compensation stays hidden until `AnimateDuplicate`.
     void Show(const RewardContent& content);
     /// Makes the card light up. The effect is stronger for rarer rewards, and absent for common ones.

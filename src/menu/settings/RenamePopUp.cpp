@@ -32,7 +32,7 @@ void RenamePopUpWindowPresenter::Offer() {
     view.input.Set(_profile.PlayerNickname());
     // With a gamepad, players start at the buttons instead of in the input field.
     if (_host.Input().Device() != platform::InputDevice::Pad) {
-        view.input.WriteAnew();
+        view.input.SelectAllForInput();
     }
 }
 

@@ -39,7 +39,7 @@ public:
     void Show(const ProductContent& content);
     void OnCreated() override {
         // Pressing the card is the same as pressing its button.
-        _card.OnClick.Subscribe(_listening, [this] { buy.button.OnClick(); });
+        _card.OnClick.Subscribe(_subscriptions, [this] { buy.button.OnClick(); });
     }
 
 private:
@@ -61,7 +61,7 @@ public:
     platform::PriceButton buy{*this, Placement::Bottom(PriceHeight), "Windows/Bank.Buy"};
 
 private:
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 /// Returns the shop shelf on which a product belongs, depending on its items.

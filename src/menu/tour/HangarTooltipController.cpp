@@ -37,14 +37,14 @@ HangarTooltipController::HangarTooltipController(Host& host, shell::CanvasProvid
       _conditions(conditions),
       _analytics(analytics),
       _hand(AddRectangle(canvas.Canvas(), "Hand", Placement::Fill()).Object().Add<TutorialPointer>()) {
-    windows.OnBeforeWindowOpen.Subscribe(_listening, [this] {
+    windows.OnBeforeWindowOpen.Subscribe(_subscriptions, [this] {
         _looking.End();
         _hand->Hide();
         _shown = {};
         _heldBack = EHangarTooltipGroup::None;
     });
-    windows.OnWindowOpened.Subscribe(_listening, [this] { OnWindowOpened(); });
-    host.Interface().OnPress.Subscribe(_listening, [this](const PointerTarget& pressed) {
+    windows.OnWindowOpened.Subscribe(_subscriptions, [this] { OnWindowOpened(); });
+    host.Interface().OnPress.Subscribe(_subscriptions, [this](const PointerTarget& pressed) {
         if (_hand && _hand->Target() == &pressed) {
             Follow();
         }
@@ -141,7 +141,7 @@ void HangarTooltipController::Follow() {
     const Place followed = std::exchange(_shown, {});
     _hand->Hide();
     _followed = followed.group->Group;
-    _host.Scheduler().NextFrame(_listening, [this] { _followed = EHangarTooltipGroup::None; });
+    _host.Scheduler().NextFrame(_subscriptions, [this] { _followed = EHangarTooltipGroup::None; });
     Report(followed.step->Tooltip, "pressed");
     _learned.Add(followed.step->Tooltip);
     const HangarTooltipModel& last = followed.group->Steps.back();

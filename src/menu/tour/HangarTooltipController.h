@@ -25,7 +25,7 @@ public:
 
     /// Returns the control that the hand points at, or null if there is none.
     platform::Control* Target() const { return _hand ? _hand->Target() : nullptr; }
-    void Dispose() override { _listening.End(), _looking.End(); }
+    void Dispose() override { _subscriptions.End(), _looking.End(); }
 
 private:
     struct Place {
@@ -62,7 +62,7 @@ private:
     EHangarTooltipGroup _heldBack = EHangarTooltipGroup::None;
     // The last group whose hints the player has followed to the end.
     EHangarTooltipGroup _finished = EHangarTooltipGroup::None;
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
     core::Lifetime _looking;
 };
 

@@ -80,19 +80,19 @@ GameRecorder::GameRecorder(const players::MatchInfo& match, const players::IPlay
       _states(states),
       _outside(states ? nullptr : outside) {
     if (events) {
-        events->OnRecord.Subscribe(_listening, [this](const EntityRecord& record) {
+        events->OnRecord.Subscribe(_subscriptions, [this](const EntityRecord& record) {
             if (IsActive()) {
                 _events.push_back(record);
             }
         });
     } else {
-        door.InputCommand.Subscribe(_listening,
+        door.InputCommand.Subscribe(_subscriptions,
                                     [this](core::EntityId player, const players::UnprocessedPlayerInputRudp& command) {
                                         _commands.emplace_back(player, ProtocolExtensions::ToDto(command));
                                     });
     }
     if (_outside) {
-        _outside->OnCommand.Subscribe(_listening, [this](const match::DebugCommand& command) { Keep(command); });
+        _outside->OnCommand.Subscribe(_subscriptions, [this](const match::DebugCommand& command) { Keep(command); });
     }
 }
 

@@ -43,7 +43,7 @@ protected:
 
     core::ITimeStampProvider& _clock;
     core::EntitiesContext& _entities;
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 
 private:
     players::MatchInfo Describe() const;

@@ -9,20 +9,20 @@ OnlineRecorder::OnlineRecorder(const players::MatchInfo& match, const players::I
                                core::EntitiesContext& entities, game::ReplaysSettings& settings,
                                IGameNetworkService& server)
     : Extends(match, players, rules, clock, entities, settings) {
-    server.Disconnected().Subscribe(_listening, [this] { _hasWorld = false; });
-    server.ApplyFirstStateReceived().Subscribe(_listening,
+    server.Disconnected().Subscribe(_subscriptions, [this] { _hasWorld = false; });
+    server.ApplyFirstStateReceived().Subscribe(_subscriptions,
                                                [this](const ApplyFirstStateDtoS2C& message) { OnFullState(message); });
-    server.WorldStateReceived().Subscribe(_listening, [this](const WorldState& state) {
+    server.WorldStateReceived().Subscribe(_subscriptions, [this](const WorldState& state) {
         if (_hasWorld) {
             OnState(state);
         }
     });
-    server.RecordReceived().Subscribe(_listening, [this](const EntityRecord& record) {
+    server.RecordReceived().Subscribe(_subscriptions, [this](const EntityRecord& record) {
         if (_hasWorld) {
             Add(TickOf(_time, record, _entities.TryGetSingle<match::MatchState>().first));
         }
     });
-    server.EnterPlayerInfoReceived().Subscribe(_listening, [this](const players::EnterPlayerInfo& info) {
+    server.EnterPlayerInfoReceived().Subscribe(_subscriptions, [this](const players::EnterPlayerInfo& info) {
         WorldState entry{.Timestamp = _time, .Newcomers = {info.NewPlayer}};
         entry.EntitiesState.emplace();
         if (_serverTime) { // otherwise the recording's beginning will describe the new player

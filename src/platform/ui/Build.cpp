@@ -273,8 +273,8 @@ Carousel& AddCarousel(Parent parent, const Placement& placement, float gap) {
         arrow.Object().SetActive(false);
         return Handle<Button>(arrow);
     };
-    carousel.before = addArrow(0, "left");
-    carousel.behind = addArrow(1, "right");
+    carousel.previous = addArrow(0, "left");
+    carousel.next = addArrow(1, "right");
     return carousel;
 }
 

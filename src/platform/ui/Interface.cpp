@@ -187,11 +187,11 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
 /// targets next to that one can be pressed immediately.
 bool Interface::IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const {
     constexpr float FingerWidth = 4; // in drag thresholds; a finger doesn't hit the same pixel twice
-    const bool isSamePlace =
+    const bool isSamePosition =
         (event.position - _clickPosition).Length() <= FingerWidth * static_cast<float>(DragThreshold());
-    const bool isBeside =
+    const bool isOtherControl =
         _click.Target() != &target && _click.Target() && TargetOf(Find(_clickPosition)) == _click.Target();
-    return isSamePlace && !isBeside && _click.IsRepeatedOn(target);
+    return isSamePosition && !isOtherControl && _click.IsRepeatedOn(target);
 }
 
 void Interface::End(const Press& press, const PointerEvent& event) {

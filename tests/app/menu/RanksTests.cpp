@@ -52,7 +52,7 @@ TEST(RankList, OpensAtThePlayersLevelAndScrolls) {
     view.track.OnWheel(-2);
     EXPECT_EQ(view.track.Current(), 13);
     menu.Play(1);
-    menu.Tap(*view.track.behind);
+    menu.Tap(*view.track.next);
     EXPECT_EQ(view.track.Current(), 14);
     menu.Strike(platform::Key::Escape);
     EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>());

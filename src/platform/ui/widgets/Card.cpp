@@ -24,12 +24,12 @@ void Card::Show(const CardContent& content) {
     constexpr float DimAlpha = 0.5f;
     const Color ink = Style::Lighter(content.color, 0.35f);
     Object().SetName(content.id.empty() ? "Card" : content.id);
-    const Color ground = content.look.ground.value_or(content.color);
-    _glow.tint = {Style::Faded(ground, 0.04f), Style::Faded(ground, 0.30f)};
+    const Color background = content.look.background.value_or(content.color);
+    _glow.tint = {Style::Faded(background, 0.04f), Style::Faded(background, 0.30f)};
     _stripe.tint = content.look.border.value_or(content.color);
     _back.Object().SetActive(content.look.back.icon != nullptr);
     _back.sprite = content.look.back;
-    _back.tint = Style::Faded(ground, 0.2f);
+    _back.tint = Style::Faded(background, 0.2f);
     _picture.sprite = content.picture;
     _picture.tint = {Style::Lighter(content.ink, 0.12f), Style::Lighter(content.ink, -0.12f)};
     _picture.Area().alpha = content.isDim ? DimAlpha : 1;
@@ -55,12 +55,12 @@ void Card::Show(const CardContent& content) {
     _mark.Object().SetActive(content.isMarked);
     _text.Set(content.text);
     const Vector2 size = Area().placement.size;
-    const bool liesAcross = size.y > 0 && size.x > 1.5f * size.y; // if the height is 0, the parent sets the card's size
-    _text.Object().SetActive(liesAcross);
-    liesAcross ? LieAcross() : StandUp(hasTerms);
+    const bool isWide = size.y > 0 && size.x > 1.5f * size.y; // if the height is 0, the parent sets the card's size
+    _text.Object().SetActive(isWide);
+    isWide ? LayOutSideways() : LayOutUpright(hasTerms);
 }
 
-void Card::StandUp(bool hasTerms) {
+void Card::LayOutUpright(bool hasTerms) {
     _picture.Area().placement = PictureBelow(_above);
     _name.Area().placement = NameAbove(hasTerms ? TermsHeight : 0);
     _name.style = {
@@ -70,7 +70,7 @@ void Card::StandUp(bool hasTerms) {
     _terms.Object().Get<Rectangle>().placement = Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11});
 }
 
-void Card::LieAcross() {
+void Card::LayOutSideways() {
     constexpr float Margin = 18;
     constexpr float Line = 34;
     constexpr float MaxPictureHeight = 200;

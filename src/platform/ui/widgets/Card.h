@@ -13,7 +13,7 @@ struct CardTerms {
 /// Background details of a card that distinguish kinds of items when its colour isn't enough.
 struct CardLook {
     Sprite back{.isSymbol = true}; // large and faint, behind the picture
-    std::optional<Color> ground;
+    std::optional<Color> background;
     std::optional<Color> border; // colour of the stripe at the bottom
 };
 
@@ -46,7 +46,7 @@ public:
         _edge.Object().SetActive(isNow);
     }
     /// Leaves room for other content above the picture.
-    void LeaveAbove(float height) { _picture.Area().placement = PictureBelow(_above = height); }
+    void ReserveTop(float height) { _picture.Area().placement = PictureBelow(_above = height); }
 
 private:
     friend Card& AddItemCard(Parent parent, const Placement& placement);
@@ -56,8 +56,8 @@ private:
     static Placement NameAbove(float height) { return Placement::Bottom(NameHeight - height, 8, 6 + height); }
     static Placement PictureBelow(float height) { return Placement::Inside(16, height, 16, NameHeight + 8); }
 
-    void StandUp(bool hasTerms);
-    void LieAcross();
+    void LayOutUpright(bool hasTerms);
+    void LayOutSideways();
 
     float _above = 16;
     Image& _glow = AddImage(*this, Placement::Fill(1), Sprite::Round(Style::Corner));

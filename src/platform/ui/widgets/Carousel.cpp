@@ -124,10 +124,10 @@ void Carousel::Follow() {
 }
 
 void Carousel::OnStarted() {
-    for (const auto& [button, step] : {std::pair{before, -1}, {behind, 1}}) {
+    for (const auto& [button, step] : {std::pair{previous, -1}, {next, 1}}) {
         if (button) {
             button->isRepeatable = true;
-            button->OnClick.Subscribe(_listening, [this, step = step] { Turn(step); });
+            button->OnClick.Subscribe(_subscriptions, [this, step = step] { Turn(step); });
         }
     }
 }
@@ -158,12 +158,12 @@ void Carousel::OnUpdate(float deltaSeconds) {
     Follow();
     ScrollView::OnUpdate(deltaSeconds);
     _secondsSinceTurn += deltaSeconds;
-    if (before && behind) {
-        constexpr float Unseen = 1; // units; too little for players to notice
+    if (previous && next) {
+        constexpr float Tolerance = 1; // units; too little for players to notice
         const ScrollRange ends = GetScrollRange();
         const bool hasCards = Count() > 0;
-        ShowArrow(*before, hasCards && Destination() > ends.min + Unseen);
-        ShowArrow(*behind, hasCards && Destination() < ends.max - Unseen);
+        ShowArrow(*previous, hasCards && Destination() > ends.min + Tolerance);
+        ShowArrow(*next, hasCards && Destination() < ends.max - Tolerance);
     }
     if (sideScale == 1) {
         return;

@@ -48,8 +48,8 @@ public:
     /// Leaves no empty space at the ends of the row, so the cards there stop short of the middle.
     bool staysFull = false;
     // Buttons for the previous and the next card, visible only if there is one
-    Handle<Button> before;
-    Handle<Button> behind;
+    Handle<Button> previous;
+    Handle<Button> next;
 
 protected:
     ScrollRange GetScrollRange() const override;
@@ -77,7 +77,7 @@ private:
     bool _isDragged = false;
     float _secondsSinceTurn = std::numeric_limits<float>::infinity(); // since an arrow last scrolled the row
     float _notches = 0; // fraction of a notch that the wheel has turned so far
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace platform

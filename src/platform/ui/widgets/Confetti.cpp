@@ -24,16 +24,16 @@ void Confetti::Throw() {
 }
 
 void Confetti::OnUpdate(float deltaSeconds) {
-    constexpr float Fall = 0.7f;      // heights per second squared
-    constexpr float Air = 1.6f;       // air resistance, per second
-    constexpr float Beneath = -0.05f; // position below the lower edge
+    constexpr float Fall = 0.7f;            // heights per second squared
+    constexpr float Air = 1.6f;             // air resistance, per second
+    constexpr float RemovalHeight = -0.05f; // position below the lower edge
     for (Piece& piece : _pieces) {
         piece.speed.y -= Fall * deltaSeconds;
         piece.speed = piece.speed * std::exp(-Air * deltaSeconds);
         piece.position = piece.position + piece.speed * deltaSeconds;
         piece.turn += piece.spin * deltaSeconds;
     }
-    std::erase_if(_pieces, [](const Piece& piece) { return piece.position.y < Beneath; });
+    std::erase_if(_pieces, [](const Piece& piece) { return piece.position.y < RemovalHeight; });
 }
 
 void Confetti::Paint(Painter& painter, const Box& box) {

@@ -17,7 +17,7 @@ constexpr float Width = 380;
 void ContextTooltip::OnEnabled() {
     Object().Get<Button>().OnClick.Subscribe(ActiveLifetime(), [this] { OnClick(); });
     Object().FindInParents<Canvas>()->Owner().OnPress.Subscribe(ActiveLifetime(),
-                                                                [this](const PointerTarget&) { HideByTouch(); });
+                                                                [this](const PointerTarget&) { HideOnTouch(); });
 }
 
 void ContextTooltip::OnDisabled() {
@@ -29,7 +29,7 @@ void ContextTooltip::OnDisabled() {
 }
 
 void ContextTooltip::OnClick() {
-    if (_deafSeconds <= 0) {
+    if (_ignoringSeconds <= 0) {
         Show();
     }
 }
@@ -57,9 +57,9 @@ void ContextTooltip::Hide() {
     }
 }
 
-void ContextTooltip::HideByTouch() {
+void ContextTooltip::HideOnTouch() {
     if (_isShown) {
-        _deafSeconds = SameTapSeconds;
+        _ignoringSeconds = SameTapSeconds;
         Hide();
     }
 }
@@ -68,12 +68,12 @@ void ContextTooltip::OnUpdate(float deltaSeconds) {
     const size_t pointers = Object().FindInParents<Canvas>()->Owner().Pointers().size();
     const bool isTouched = pointers > std::exchange(_pointers, pointers);
     _seconds += deltaSeconds;
-    _deafSeconds -= deltaSeconds;
+    _ignoringSeconds -= deltaSeconds;
     if (!_bubble) {
         return;
     }
     if (isTouched) {
-        HideByTouch();
+        HideOnTouch();
     } else if (_seconds >= AutoHideSeconds) {
         Hide();
     }

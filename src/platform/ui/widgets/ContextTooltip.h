@@ -22,14 +22,14 @@ private:
     void OnClick();
     void Show();
     void Hide();
-    void HideByTouch();
+    void HideOnTouch();
     void Place(Rectangle& bubble) const;
 
     Handle<Rectangle> _bubble; // on top of everything on the canvas; exists until it has faded out
     bool _isShown = false;
-    float _seconds = 0;     // seconds since it was shown or hidden
-    float _deafSeconds = 0; // remaining time in which presses of the button are ignored
-    size_t _pointers = 0;   // number of pointers that were down in the last frame
+    float _seconds = 0;         // seconds since it was shown or hidden
+    float _ignoringSeconds = 0; // remaining time in which presses of the button are ignored
+    size_t _pointers = 0;       // number of pointers that were down in the last frame
 };
 
 /// Adds a button that only shows an explanation.

@@ -33,7 +33,7 @@ void DropDown::Select(int option) {
 }
 
 void DropDown::Close() {
-    _listening.End();
+    _subscriptions.End();
     if (_list) {
         _list->Destroy();
         _list = {};
@@ -50,22 +50,22 @@ void DropDown::OnClicked() {
         std::min(static_cast<float>(_options.size()), MaxVisibleOptions) * Style::ControlHeight + Style::Gap;
     const bool fitsBelow = low.y - height > root.LocalBox().min.y;
 
-    Button& beside = AddTouchArea(root, Placement::Fill());
-    beside.isSelectable = false;
-    beside.isBackButton = true;
-    _list = beside.Object();
-    beside.OnClick.Subscribe(_listening, [this] { Close(); });
+    Button& backdrop = AddTouchArea(root, Placement::Fill());
+    backdrop.isSelectable = false;
+    backdrop.isBackButton = true;
+    _list = backdrop.Object();
+    backdrop.OnClick.Subscribe(_subscriptions, [this] { Close(); });
 
     Placement placement{{0.5f, 0.5f}, {0.5f, 0.5f}, {0, fitsBelow ? 1.0f : 0.0f}, {}, {high.x - low.x, height}};
     placement.position = {low.x, fitsBelow ? low.y - 4 : high.y + 4};
-    Rectangle& panel = AddPanel(beside, placement);
+    Rectangle& panel = AddPanel(backdrop, placement);
     ScrollView& scroll = AddScrollView(panel, Placement::Fill(Style::Gap / 2), Direction::Down, 0);
     if (static_cast<float>(_options.size()) < MaxVisibleOptions) {
         scroll.content->placement = Placement::Top(0); // leaves no room for a scroll bar, because none is needed
     }
     for (int i = 0; i < static_cast<int>(_options.size()); ++i) {
         Button& option = AddOption(*scroll.content, _options[i], i == _selected);
-        option.OnClick.Subscribe(_listening, [this, i] {
+        option.OnClick.Subscribe(_subscriptions, [this, i] {
             Close();
             Select(i);
         });

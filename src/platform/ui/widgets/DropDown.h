@@ -32,7 +32,7 @@ private:
     std::vector<core::LocalisedText> _options;
     int _selected = 0;
     Handle<SceneObject> _list;
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace platform

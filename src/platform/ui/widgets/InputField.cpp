@@ -11,9 +11,9 @@ namespace {
 
 constexpr float BlinkSeconds = 1.1f;
 constexpr float CaretWidth = 2;
-constexpr std::string_view PadLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
+constexpr std::string_view PadCharacters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
-bool IsInsideLetter(char byte) {
+bool IsInsideCharacter(char byte) {
     return (byte & 0xC0) == 0x80;
 }
 
@@ -27,8 +27,8 @@ void InputField::Set(std::string_view text) {
     }
 }
 
-void InputField::WriteAnew() {
-    GiveFocus(this);
+void InputField::SelectAllForInput() {
+    SetFocus(this);
     _isMarked = !_text.empty();
 }
 
@@ -36,18 +36,18 @@ void InputField::OnPointerDown(const PointerEvent& event) {
     if (!Object().Get<Rectangle>().IsInteractable() || !shown) {
         return;
     }
-    GiveFocus(this);
+    SetFocus(this);
     _isMarked = false;
     const Rectangle& line = shown->Area();
     const float x = line.ToLocal(event.position).x - line.LocalBox().min.x;
     _caret = 0;
-    while (_caret < _text.size() && (WidthUpTo(_caret) + WidthUpTo(Behind(_caret))) / 2 < x) {
-        _caret = Behind(_caret);
+    while (_caret < _text.size() && (WidthUpTo(_caret) + WidthUpTo(After(_caret))) / 2 < x) {
+        _caret = After(_caret);
     }
     _seconds = 0;
 }
 
-void InputField::GiveFocus(TextTarget* target) const {
+void InputField::SetFocus(TextTarget* target) const {
     Object().FindInParents<Canvas>()->Owner().Focus(target);
 }
 
@@ -78,30 +78,30 @@ void InputField::OnStroke(const Stroke& stroke) {
         Erase(Before(_caret), _caret);
         break;
     case Key::Delete:
-        Erase(_caret, Behind(_caret));
+        Erase(_caret, After(_caret));
         break;
     case Key::Left:
         _caret = Before(_caret);
         break;
     case Key::Right:
-        _caret = Behind(_caret);
+        _caret = After(_caret);
         break;
     case Key::PadLeft:
         // The caret stays after the first character, because up and down change the character before it.
-        _caret = std::max(Before(_caret), Behind(0));
+        _caret = std::max(Before(_caret), After(0));
         break;
     case Key::PadRight:
         if (_caret == _text.size()) {
-            Insert(PadLetters.front());
+            Insert(PadCharacters.front());
         } else {
-            _caret = Behind(_caret);
+            _caret = After(_caret);
         }
         break;
     case Key::PadUp:
-        TurnLetter(1);
+        CycleCharacter(1);
         break;
     case Key::PadDown:
-        TurnLetter(-1);
+        CycleCharacter(-1);
         break;
     case Key::PadWest:
         Erase(Before(_caret), _caret);
@@ -114,7 +114,7 @@ void InputField::OnStroke(const Stroke& stroke) {
         break;
     case Key::Enter:
     case Key::PadAccept:
-        GiveFocus(nullptr);
+        SetFocus(nullptr);
         OnSubmitted(std::string(_text)); // a copy, because listeners may clear the field
         break;
     default:
@@ -123,19 +123,19 @@ void InputField::OnStroke(const Stroke& stroke) {
 }
 
 /// Replaces the character before the caret with the next or previous one. Adds an "a" if there is none.
-void InputField::TurnLetter(int direction) {
+void InputField::CycleCharacter(int direction) {
     const size_t before = Before(_caret);
-    const size_t known = before < _caret ? PadLetters.find(_text[before]) : std::string_view::npos;
-    const size_t count = PadLetters.size();
+    const size_t known = before < _caret ? PadCharacters.find(_text[before]) : std::string_view::npos;
+    const size_t count = PadCharacters.size();
     const size_t next = known == std::string_view::npos ? 0 : (known + count + static_cast<size_t>(direction)) % count;
     _text.erase(before, _caret - before);
     _caret = before;
-    Insert(static_cast<char32_t>(PadLetters[next]));
+    Insert(static_cast<char32_t>(PadCharacters[next]));
 }
 
 void InputField::Insert(char32_t codePoint) {
-    const auto letters = static_cast<size_t>(std::ranges::count_if(_text, std::not_fn(IsInsideLetter)));
-    if (codePoint >= ' ' && letters < maxLength) {
+    const auto characters = static_cast<size_t>(std::ranges::count_if(_text, std::not_fn(IsInsideCharacter)));
+    if (codePoint >= ' ' && characters < maxLength) {
         const std::string bytes = core::ToUtf8(codePoint);
         _text.insert(_caret, bytes);
         _caret += bytes.size();
@@ -152,12 +152,12 @@ void InputField::Erase(size_t from, size_t to) {
 }
 
 size_t InputField::Before(size_t position) const {
-    while (position > 0 && IsInsideLetter(_text[--position])) {
+    while (position > 0 && IsInsideCharacter(_text[--position])) {
     }
     return position;
 }
 
-size_t InputField::Behind(size_t position) const {
+size_t InputField::After(size_t position) const {
     if (position < _text.size()) {
         core::NextCodePoint(_text, position);
     }

@@ -18,14 +18,14 @@ public:
     void OnUpdate(float deltaSeconds) override;
     void OnPointerDown(const PointerEvent& event) override;
     bool CanBeSelected() const override { return Object().Get<Rectangle>().IsInteractable(); }
-    void OnKeyPress() override { GiveFocus(this); }
+    void OnKeyPress() override { SetFocus(this); }
     void OnFocus(bool hasFocus) override;
     void OnStroke(const Stroke& stroke) override;
 
     const std::string& Get() const { return _text; }
     void Set(std::string_view text);
     /// Takes the focus and selects the whole text, so that the next typed character replaces it.
-    void WriteAnew();
+    void SelectAllForInput();
 
     size_t maxLength = 32; // maximum number of characters
     Handle<Text> shown;
@@ -34,12 +34,12 @@ public:
     Handle<Plate> plate;
 
 private:
-    void GiveFocus(TextTarget* target) const;
-    void TurnLetter(int direction);
+    void SetFocus(TextTarget* target) const;
+    void CycleCharacter(int direction);
     void Insert(char32_t codePoint);
     void Erase(size_t from, size_t to);
     size_t Before(size_t position) const;
-    size_t Behind(size_t position) const;
+    size_t After(size_t position) const;
     float WidthUpTo(size_t position) const;
 
     std::string _text;

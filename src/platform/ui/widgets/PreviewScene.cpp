@@ -99,25 +99,25 @@ PreviewScene::PreviewScene(Scene& scene) {
     Camera& camera = eye.Add<Camera>();
     camera.hasSky = false;
     camera.farthest = 50;
-    _room = room;
+    _scene = room;
     _turner = turner;
     _camera = camera;
 }
 
 PreviewScene::~PreviewScene() {
-    if (_room) {
-        _room->Destroy();
+    if (_scene) {
+        _scene->Destroy();
     }
 }
 
 void PreviewScene::SetActive(bool isOn) const {
-    if (!_room || _room->IsSelfActive() == isOn) {
+    if (!_scene || _scene->IsSelfActive() == isOn) {
         return;
     }
     if (isOn) {
-        _room->SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, YawOfLight(_room->OwningScene()), 0}));
+        _scene->SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, YawOfLight(_scene->OwningScene()), 0}));
     }
-    _room->SetActive(isOn);
+    _scene->SetActive(isOn);
 }
 
 void PreviewScene::SetYaw(float degrees) const {
@@ -152,7 +152,7 @@ std::optional<PreviewScene::Space> PreviewScene::Measure(const SceneObject& obje
     return Space{min + half, std::hypot(half.x(), half.z()), half.y() * 2};
 }
 
-float PreviewScene::SeeAll(const Space& space) const {
+float PreviewScene::FitObject(const Space& space) const {
     const Vector2 size = _camera->target->Size();
     const float up = Slope(FieldOfView);
     const float aside = up * size.x / size.y;
@@ -163,14 +163,14 @@ float PreviewScene::SeeAll(const Space& space) const {
     return 2 * distance * aside;
 }
 
-void PreviewScene::RestUnlessChanged() const {
+void PreviewScene::RedrawIfChanged() const {
     _camera->SetEnabled(_camera->target->width > 1); // the picture may not have been laid out yet
     Sum sum;
     sum.Add({_camera->fieldOfView});
-    _camera->contentHash = AddAppearance(sum, *_room) ? sum.Get() : 0;
+    _camera->contentHash = AddAppearance(sum, *_scene) ? sum.Get() : 0;
 }
 
-void PreviewScene::See(float width) const {
+void PreviewScene::SetVisibleWidth(float width) const {
     const Vector2 size = _camera->target->Size();
     const float distance = _camera->Object().LocalPosition().length();
     _camera->fieldOfView = 2 * std::atan(width / 2 / distance * size.y / size.x) / core::RadiansPerDegree;

@@ -28,15 +28,15 @@ public:
     std::optional<Space> Measure(const SceneObject& object) const;
     /// Moves the camera so that an object in the middle fits into the picture, whichever way it is turned. Returns the
     /// width that the picture then covers at the object, in metres.
-    float SeeAll(const Space& space) const;
+    float FitObject(const Space& space) const;
     /// Zooms without moving the camera until the picture covers this width at the object, in metres.
-    void See(float width) const;
+    void SetVisibleWidth(float width) const;
 
     /// Makes the camera draw only if something in the picture has changed since the last call.
-    void RestUnlessChanged() const;
+    void RedrawIfChanged() const;
 
 private:
-    Handle<SceneObject> _room;
+    Handle<SceneObject> _scene;
     Handle<Camera> _camera;
     Handle<DragTargetBehaviour> _turner;
 };

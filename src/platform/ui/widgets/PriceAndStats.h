@@ -68,14 +68,14 @@ public:
     Button& plus = AddButton(*this, Placement::Right(Style::ControlHeight), "", "plus");
 
     void OnCreated() override {
-        minus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() - slider.KeyStep()); });
-        plus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() + slider.KeyStep()); });
+        minus.OnClick.Subscribe(_subscriptions, [this] { slider.SetValue(slider.Value() - slider.KeyStep()); });
+        plus.OnClick.Subscribe(_subscriptions, [this] { slider.SetValue(slider.Value() + slider.KeyStep()); });
     }
 
 private:
     static constexpr float Room = Style::ControlHeight + Style::Gap;
 
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace platform

@@ -12,8 +12,8 @@ Stage& AddStage(Parent parent, const Placement& placement) {
 }
 
 void Stage::OnDisabled() {
-    if (_exhibit) {
-        _exhibit->SetActive(false);
+    if (_preview) {
+        _preview->SetActive(false);
     }
 }
 
@@ -21,10 +21,10 @@ SceneObject& Stage::Show(const std::string& name, const std::function<void(Scene
     HideCurrentObject();
     Model& model = _models[name];
     if (!model.object) {
-        SceneObject& object = _exhibit->Turntable().AddChild(name);
+        SceneObject& object = _preview->Turntable().AddChild(name);
         model.object = object;
         build(object);
-        model.extent = _exhibit->Measure(object).value_or(PreviewScene::Space());
+        model.extent = _preview->Measure(object).value_or(PreviewScene::Space());
     }
     model.object->SetActive(true);
     _current = &model;
@@ -40,7 +40,7 @@ void Stage::HideCurrentObject() {
 }
 
 float Stage::Yaw() const {
-    return core::QuaternionUtility::GetYawPitchRollDeg(_exhibit->Turntable().LocalRotation()).y();
+    return core::QuaternionUtility::GetYawPitchRollDeg(_preview->Turntable().LocalRotation()).y();
 }
 
 void Stage::LookAt(const SceneObject* part, const Look& look, float seconds, core::Ease ease) {
@@ -48,7 +48,7 @@ void Stage::LookAt(const SceneObject* part, const Look& look, float seconds, cor
         return;
     }
     SceneObject& object = *_current->object;
-    const auto extent = part ? _exhibit->Measure(*part) : std::nullopt;
+    const auto extent = part ? _preview->Measure(*part) : std::nullopt;
     const core::Vector3 middle =
         extent ? core::Vector3(extent->middle - object.LocalPosition()) : _current->extent.middle;
     const float yaw = Yaw();
@@ -60,7 +60,7 @@ void Stage::LookAt(const SceneObject* part, const Look& look, float seconds, cor
     zoom = 1;
     if (seconds == 0) {
         object.SetLocalPosition(-_to.middle);
-        _exhibit->SetYaw(_to.yaw);
+        _preview->SetYaw(_to.yaw);
     }
 }
 
@@ -80,21 +80,21 @@ void Stage::OnUpdate(float deltaSeconds) {
     if (_current && _current->object) {
         Move(deltaSeconds);
     }
-    _exhibit->RestUnlessChanged();
+    _preview->RedrawIfChanged();
 }
 
 void Stage::Move(float deltaSeconds) {
-    const float whole = _exhibit->SeeAll(_current->extent);
-    const auto widthOf = [&](const Gaze& gaze) { return gaze.width > 0 ? gaze.width : whole; };
+    const float whole = _preview->FitObject(_current->extent);
+    const auto widthOf = [&](const CameraPose& gaze) { return gaze.width > 0 ? gaze.width : whole; };
     float width = widthOf(_to);
     if (_passed < _seconds) {
         _passed = std::min(_passed + deltaSeconds, _seconds);
         const float part = core::Eased(_ease, _passed / _seconds);
         width = widthOf(_from) * std::pow(width / widthOf(_from), part);
         _current->object->SetLocalPosition(-(_from.middle + (_to.middle - _from.middle) * part));
-        _exhibit->SetYaw(_from.yaw + (_to.yaw - _from.yaw) * part);
+        _preview->SetYaw(_from.yaw + (_to.yaw - _from.yaw) * part);
     }
-    _exhibit->See(width / zoom);
+    _preview->SetVisibleWidth(width / zoom);
 }
 
 void Stage::OnPointerDrag(const PointerEvent& event) {
@@ -121,7 +121,7 @@ bool Stage::OnWheel(float notches) {
 bool Stage::OnStep(Vector2 direction) {
     constexpr float Degrees = 15;
     if (canBeTurned) {
-        _exhibit->Turner().Turn(-Degrees * direction.x);
+        _preview->Turner().Turn(-Degrees * direction.x);
     }
     return canBeTurned && direction.x != 0;
 }

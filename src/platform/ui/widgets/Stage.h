@@ -30,8 +30,8 @@ public:
     /// Moves to a view over `seconds`, centred on a part of the object, or on the whole object if `part` is null.
     void LookAt(const SceneObject* part, const Look& look, float seconds = 0, core::Ease ease = core::Ease::InOutSine);
 
-    void OnDestroyed() override { _exhibit.reset(); }
-    void OnEnabled() override { _exhibit->SetActive(true); }
+    void OnDestroyed() override { _preview.reset(); }
+    void OnEnabled() override { _preview->SetActive(true); }
     void OnDisabled() override;
     void OnUpdate(float deltaSeconds) override;
     void OnPointerDrag(const PointerEvent& event) override;
@@ -51,7 +51,7 @@ private:
         PreviewScene::Space extent; // the middle is relative to the object's position
     };
     /// The rotation, centre and width of a view, for animating between two of them.
-    struct Gaze {
+    struct CameraPose {
         float yaw = 0;
         core::Vector3 middle{};
         float width = 0;
@@ -63,17 +63,17 @@ private:
 
     std::shared_ptr<Texture> _texture = std::make_shared<Texture>(Texture{1, 1, Texture::Kind::Camera});
     Image& _picture = AddImage(*this, Placement::Fill(), Sprite::Of(_texture), Color{});
-    std::unique_ptr<PreviewScene> _exhibit = [this] {
-        auto exhibit = std::make_unique<PreviewScene>(Object().OwningScene());
-        exhibit->SetTarget(_texture);
-        Init(exhibit->Turner());
-        return exhibit;
+    std::unique_ptr<PreviewScene> _preview = [this] {
+        auto preview = std::make_unique<PreviewScene>(Object().OwningScene());
+        preview->SetTarget(_texture);
+        Init(preview->Turner());
+        return preview;
     }();
     std::map<std::string, Model> _models;
     const Model* _current = nullptr;
 
-    Gaze _from;
-    Gaze _to;
+    CameraPose _from;
+    CameraPose _to;
     float _seconds = 0; // duration of the animation
     float _passed = 0;
     core::Ease _ease = core::Ease::Linear;

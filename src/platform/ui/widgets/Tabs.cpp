@@ -13,7 +13,7 @@ Tabs::Tab Tabs::Add(const LocalisedText& caption, SceneObject* page) {
     Toggle& toggle = AddTab(*this, Placement::Middle({0, Style::ControlHeight}), caption);
     toggle.Area().growth = 1;
     _toggles.push_back(&toggle);
-    toggle.OnChanged.Subscribe(_listening, [this, index, page = Handle<SceneObject>(page)](bool isOn) {
+    toggle.OnChanged.Subscribe(_subscriptions, [this, index, page = Handle<SceneObject>(page)](bool isOn) {
         if (page) {
             page->SetActive(isOn);
         }

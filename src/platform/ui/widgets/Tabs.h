@@ -26,7 +26,7 @@ private:
 
     std::vector<Toggle*> _toggles;
     int _selected = -1;
-    core::Lifetime _listening;
+    core::Lifetime _subscriptions;
 };
 
 Tabs& AddTabs(Parent parent, const Placement& placement);

@@ -9,7 +9,7 @@ static Placement Part(Vector2 from, Vector2 size) {
 
 ShowVideoView::ShowVideoView(Rectangle& screen, AudioMixer& mixer)
     : _mixer(mixer),
-      _ground(AddBackdrop(screen, Color{0, 0, 0, 1})),
+      _background(AddBackdrop(screen, Color{0, 0, 0, 1})),
       _picture(AddImage(screen, Placement::Fill(), Sprite::Plain(), Color{1, 1, 1, 1})),
       _download(AddTouchArea(screen, Part({0, ButtonClosePosition.y + ButtonCloseSize},
                                           {1, 1 - ButtonClosePosition.y - ButtonCloseSize}))),
@@ -27,8 +27,8 @@ ShowVideoView::ShowVideoView(Rectangle& screen, AudioMixer& mixer)
     box.Area().placement = Part({ButtonDownloadPosition.x - half.x, (ButtonDownloadPosition.y - half.y - top) / height},
                                 {size.x, size.y / height});
     AddImage(box, Placement::Middle({72, 72}), Sprite::Symbol("play"), Style::Accent);
-    _download.OnClick.Subscribe(_pressing, [this] { OnClose(true); });
-    _close.OnClick.Subscribe(_pressing, [this] { OnClose(false); });
+    _download.OnClick.Subscribe(_subscriptions, [this] { OnClose(true); });
+    _close.OnClick.Subscribe(_subscriptions, [this] { OnClose(false); });
 }
 
 void ShowVideoView::Play(std::shared_ptr<Video> video) {

@@ -27,7 +27,7 @@ public:
 
 private:
     AudioMixer& _mixer;
-    Image& _ground;
+    Image& _background;
     Image& _picture;
     Button& _download; // covers the screen from the lower edge of the close button down
     Button& _close;
@@ -35,7 +35,7 @@ private:
     Voice _voice;
     float _seconds = 0;
     bool _isPlayed = false;
-    core::Lifetime _pressing;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace platform
