@@ -25,7 +25,7 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
 
 void BattleCornerView::ShowMode(const std::optional<ChosenMode>& choice, const shell::MapImages& pictures) {
     namespace Texts = shell::TranslatorExtensions;
-    _place.picture = pictures.OfMode(choice ? choice->Mode : game::EGameMode::Deathmatch);
+    _mapImage.picture = pictures.OfMode(choice ? choice->Mode : game::EGameMode::Deathmatch);
     _name.Set(choice ? Texts::GetMatchName(choice->Mode, choice->SubMode) : "Windows/Main.GoAlong");
     _goal.Set(choice ? Texts::GetMatchGoal(choice->Mode, choice->SubMode) : "Windows/Main.GoAlong.Goal");
 }

@@ -31,7 +31,7 @@ public:
     Button& play = AddPlay(_corner);
 
 private:
-    Photo& _place = AddPhoto(mode, Placement::Left(PictureWidth, 4, 4));
+    Photo& _mapImage = AddPhoto(mode, Placement::Left(PictureWidth, 4, 4));
     Text& _name = AddText(mode, Placement::Inside(PictureWidth + 18, 10, 40, 38), "",
                           {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
     Text& _goal = AddText(mode, Placement::Inside(PictureWidth + 18, 42, 40, 10), "",

@@ -51,10 +51,10 @@ Animator& AddSoldier(Host& host, SceneObject& parent, const Color& team, Detail 
     return animator;
 }
 
-void AddGuard(Host& host, SceneObject& room, const core::Vector3& place, float yaw, const Color& team,
+void AddGuard(Host& host, SceneObject& room, const core::Vector3& position, float yaw, const Color& team,
               float firstSeconds) {
     Animator& guard = AddSoldier(host, room, team, Detail::Far, {}, firstSeconds);
-    guard.Object().SetLocalPosition(place);
+    guard.Object().SetLocalPosition(position);
     guard.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
     BuildWeapon(guard.Object().FindInChildren("Grip")->AddChild("Rifle"), inventory::ItemsConst::Spearhead.ToText());
     guard.Set("Weapon Type", 1);
@@ -132,9 +132,9 @@ Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::I
     AddGuard(host, room, {-1.5f, 0, -7.5f}, -35, OwnUniform, 7);
     AddGuard(host, room, {2.6f, 0, -9}, 50, Other, 1);
 
-    SceneObject& place = room.AddChild("Own soldier");
-    place.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, -18, 0}));
-    _turner = &place.Add<DragTargetBehaviour>();
+    SceneObject& base = room.AddChild("Own soldier");
+    base.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, -18, 0}));
+    _turner = &base.Add<DragTargetBehaviour>();
     _turner->autoRotationSpeed = 0;
 }
 

@@ -65,7 +65,7 @@ Control& InRow(Control& control) {
 }
 
 /// Returns the placement of a slider between its caption and its value.
-Placement SliderPlace() {
+Placement SliderPlacement() {
     return Placement::Inside(0, 0, ValueWidth, 0);
 }
 
@@ -136,14 +136,14 @@ Button& AddRowButton(Stack& row, const LocalisedText& caption, std::string_view 
 Slider& AddSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
                      std::function<std::string(float)> say) {
     Rectangle& row = AddRow(column, caption);
-    return Saying(InRow(AddSlider(row, SliderPlace(), least, most, least)), row, std::move(say));
+    return Saying(InRow(AddSlider(row, SliderPlacement(), least, most, least)), row, std::move(say));
 }
 
 Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
                          std::function<std::string(float)> say) {
     Rectangle& row = AddRow(column, caption);
-    Rectangle& place = AddRectangle(row, "Fine slider", SliderPlace());
-    Slider& slider = place.Object().Add<SliderWithButtonsView>(least, most).slider;
+    Rectangle& area = AddRectangle(row, "Fine slider", SliderPlacement());
+    Slider& slider = area.Object().Add<SliderWithButtonsView>(least, most).slider;
     slider.Object().Add<FormRow>(row.Object().Parent()->Get<Rectangle>());
     constexpr float Strides = 60;
     slider.keySteps = Strides;

@@ -4,20 +4,20 @@ namespace menu {
 
 using namespace platform;
 
-static Photo& AddPlace(Rectangle& window) {
+static Photo& AddMapImage(Rectangle& window) {
     AddBackdrop(window, {Color{0.10f, 0.14f, 0.21f, 1}, Color{0.02f, 0.03f, 0.05f, 1}});
     return AddPhoto(window, Placement::Fill());
 }
 
 WindowBackground::WindowBackground(Rectangle& window)
-    : _place(AddPlace(window)), _dusk(AddImage(window, Placement::Fill(), Sprite::Plain())) {
-    ShowPlace(nullptr);
+    : _mapImage(AddMapImage(window)), _dusk(AddImage(window, Placement::Fill(), Sprite::Plain())) {
+    ShowImage(nullptr);
 }
 
-void WindowBackground::ShowPlace(shell::MapImage picture, bool isDark) {
-    _place.Object().SetActive(picture != nullptr);
+void WindowBackground::ShowImage(shell::MapImage picture, bool isDark) {
+    _mapImage.Object().SetActive(picture != nullptr);
     _dusk.Object().SetActive(picture != nullptr);
-    _place.picture = std::move(picture);
+    _mapImage.picture = std::move(picture);
     _dusk.tint = isDark ? Tint{Color{0.05f, 0.08f, 0.15f, 0.56f}, {0.02f, 0.03f, 0.06f, 0.84f}}
                         : Tint{Color{0.04f, 0.08f, 0.16f, 0.16f}, {0.02f, 0.03f, 0.07f, 0.74f}};
 }

@@ -11,16 +11,16 @@ public:
     explicit WindowBackground(Rectangle& window);
 
     /// Shows a picture. `isDark` darkens it for windows that have text directly on the background.
-    void ShowPlace(shell::MapImage picture, bool isDark = false);
+    void ShowImage(shell::MapImage picture, bool isDark = false);
 
 private:
-    Photo& _place;
+    Photo& _mapImage;
     platform::Image& _dusk;
 };
 
 /// Shows the harbour, the usual background of the menu's windows.
 inline void ShowHarbour(WindowBackground& ground, const shell::MapImages& pictures) {
-    ground.ShowPlace(pictures.BackgroundOf(game::EScene::Menu2D), true);
+    ground.ShowImage(pictures.BackgroundOf(game::EScene::Menu2D), true);
 }
 
 } // namespace menu

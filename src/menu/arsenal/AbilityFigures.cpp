@@ -26,8 +26,8 @@ Material Glowing(const Color& color) {
     return {color, Pattern::Plain, 1};
 }
 
-void AddBall(SceneObject& parent, const Vector3& place, float radius, const Color& color) {
-    AddPart(parent, place, {radius, radius, radius}, Meshes::Sphere(), Glowing(color));
+void AddBall(SceneObject& parent, const Vector3& position, float radius, const Color& color) {
+    AddPart(parent, position, {radius, radius, radius}, Meshes::Sphere(), Glowing(color));
 }
 
 /// Draws a translucent layer over every mesh of a figure, including its clothes and weapon.
@@ -38,13 +38,13 @@ void Coat(SceneObject& figure, const Material& coat) {
 }
 
 /// Adds a star-shaped flash that faces along the z axis.
-void AddStar(SceneObject& parent, const Vector3& place, float radius, const Color& color) {
+void AddStar(SceneObject& parent, const Vector3& position, float radius, const Color& color) {
     constexpr int Points = 7;
     MeshBuilder builder;
     builder.Paint(color, 1);
     for (int i = 0; i < Points; ++i) {
         const float length = i % 2 == 0 ? radius : 0.6f * radius;
-        builder.SetFrame(btTransform(btQuaternion({0, 0, 1}, SIMD_2_PI * static_cast<float>(i) / Points), place));
+        builder.SetFrame(btTransform(btQuaternion({0, 0, 1}, SIMD_2_PI * static_cast<float>(i) / Points), position));
         const core::Vector2 ray[] = {{-0.28f * radius, 0}, {0, length}, {0.28f * radius, 0}};
         builder.AddExtruded(ray, -0.02f, 0.02f);
     }
@@ -53,9 +53,10 @@ void AddStar(SceneObject& parent, const Vector3& place, float radius, const Colo
 
 /// Adds speed lines behind a running figure.
 void AddHaste(SceneObject& figure) {
-    const Vector3 places[] = {{-0.3f, 0.5f, -0.5f}, {0.26f, 0.8f, -0.6f}, {-0.2f, 1.15f, -0.5f}, {0.3f, 1.4f, -0.55f}};
-    for (const Vector3& place : places) {
-        AddPart(figure, place, {0.035f, 0.035f, 0.55f}, Meshes::Box(), Glowing({0.75f, 0.92f, 1, 0.8f}));
+    const Vector3 positions[] = {
+        {-0.3f, 0.5f, -0.5f}, {0.26f, 0.8f, -0.6f}, {-0.2f, 1.15f, -0.5f}, {0.3f, 1.4f, -0.55f}};
+    for (const Vector3& position : positions) {
+        AddPart(figure, position, {0.035f, 0.035f, 0.55f}, Meshes::Box(), Glowing({0.75f, 0.92f, 1, 0.8f}));
     }
 }
 
@@ -104,10 +105,10 @@ void AddMuzzleFlash(SceneObject& figure) {
 
 void AddHealth(SceneObject& figure) {
     constexpr Color Health{0.3f, 0.95f, 0.45f};
-    const Vector3 place(0, 0.24f, 0.24f);
+    const Vector3 position(0, 0.24f, 0.24f);
     SceneObject& chest = *figure.FindInChildren("Chest");
-    AddPart(chest, place, {0.09f, 0.27f, 0.05f}, Meshes::Box(), Glowing(Health));
-    AddPart(chest, place, {0.27f, 0.09f, 0.052f}, Meshes::Box(), Glowing(Health));
+    AddPart(chest, position, {0.09f, 0.27f, 0.05f}, Meshes::Box(), Glowing(Health));
+    AddPart(chest, position, {0.27f, 0.09f, 0.052f}, Meshes::Box(), Glowing(Health));
 }
 
 void AddCrown(SceneObject& figure) {
@@ -126,10 +127,10 @@ void AddLoot(SceneObject& figure) {
 }
 
 void AddEnergy(SceneObject& figure) {
-    const Vector3 place(0, 0.24f, 0.36f);
+    const Vector3 position(0, 0.24f, 0.36f);
     SceneObject& chest = *figure.FindInChildren("Chest");
-    AddBall(chest, place, 0.1f, {0.86f, 0.72f, 1});
-    AddBall(chest, place, 0.16f, {0.72f, 0.5f, 1, 0.4f});
+    AddBall(chest, position, 0.1f, {0.86f, 0.72f, 1});
+    AddBall(chest, position, 0.16f, {0.72f, 0.5f, 1, 0.4f});
 }
 
 /// The weapon, effects and uniform of a figure that demonstrates an ability. Abilities without an entry get a rifle.

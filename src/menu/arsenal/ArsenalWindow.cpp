@@ -31,7 +31,7 @@ ArsenalWindowPresenter::ArsenalWindowPresenter(shell::CanvasProvider& canvas, To
 }
 
 void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
-    _place = args.LoadoutButtonType;
+    _slot = args.LoadoutButtonType;
     _weaponToFit = args.WeaponItemId;
     if (std::exchange(_isComingBack, false)) {
         return;
@@ -42,7 +42,7 @@ void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
 
 ItemId ArsenalWindowPresenter::Present() const {
     const meta::LoadoutSettingsData& loadout = _loadout.Get();
-    return _place == meta::ELoadoutButtonType::SecondaryWpn ? loadout.SecondaryWeapon : loadout.PrimaryWeapon;
+    return _slot == meta::ELoadoutButtonType::SecondaryWpn ? loadout.SecondaryWeapon : loadout.PrimaryWeapon;
 }
 
 void ArsenalWindowPresenter::Hide() {
@@ -53,7 +53,7 @@ void ArsenalWindowPresenter::Hide() {
 void ArsenalWindowPresenter::Subscribe() {
     Extends::Subscribe();
     _stand.Attach(view.page.shown);
-    if (_place == meta::ELoadoutButtonType::PrimaryWpn) {
+    if (_slot == meta::ELoadoutButtonType::PrimaryWpn) {
         // This group's hints point at a knife, which belongs in the secondary slot.
         tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipWeapon);
     }
@@ -66,7 +66,7 @@ void ArsenalWindowPresenter::Subscribe() {
     for (size_t tab = 0; tab < view.tabs.Size(); ++tab) {
         tools.NotificationSystem().Notify(view.tabs[tab], ArsenalTab(static_cast<ETabType>(tab)));
     }
-    view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
+    view.page.cards.OnPick.Subscribe(subscribed, [this](size_t index) { Select(index); });
     OnPress(view.page.context.equip, "equip", [this] { Equip(); });
     OnPress(view.page.context.buy.button, "buy", [this] { Buy(); });
     OnPress(view.page.context.find, "find", [this] { tools.Windows().Window<LootBoxShopWindowPresenter>().Open(); });
@@ -107,12 +107,12 @@ void ArsenalWindowPresenter::ShowCards() {
     view.page.cards.Choose(static_cast<size_t>(selected - _cards.begin()));
 }
 
-void ArsenalWindowPresenter::Select(size_t place) {
-    if (_cards.at(place).weapon == _selected) {
+void ArsenalWindowPresenter::Select(size_t index) {
+    if (_cards.at(index).weapon == _selected) {
         return;
     }
-    _selected = _cards[place].weapon;
-    view.page.cards.Choose(place);
+    _selected = _cards[index].weapon;
+    view.page.cards.Choose(index);
     ShowSelected();
 }
 
@@ -150,7 +150,7 @@ void ArsenalWindowPresenter::ShowSelected() {
 void ArsenalWindowPresenter::Equip() {
     tools.Tour().SkipGroup(meta::EHangarTooltipGroup::EquipWeapon);
     meta::LoadoutSettingsData loadout = _loadout.Get();
-    (_place == meta::ELoadoutButtonType::PrimaryWpn ? loadout.PrimaryWeapon : loadout.SecondaryWeapon) = _selected;
+    (_slot == meta::ELoadoutButtonType::PrimaryWpn ? loadout.PrimaryWeapon : loadout.SecondaryWeapon) = _selected;
     _loadout.Set(loadout);
     _sounds.Play(EUiAudioClipKind::EquipWeapon);
     ShowCards();

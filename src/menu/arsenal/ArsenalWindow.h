@@ -51,7 +51,7 @@ public:
 private:
     /// Refreshes the cards.
     void ShowCards();
-    void Select(size_t place);
+    void Select(size_t index);
     /// Returns the weapon currently in the loadout slot.
     inventory::ItemId Present() const;
     void ShowSelected();
@@ -67,7 +67,7 @@ private:
     const meta::IWeaponUpgradesController& _upgrades;
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
-    meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::PrimaryWpn;
+    meta::ELoadoutButtonType _slot = meta::ELoadoutButtonType::PrimaryWpn;
     inventory::ItemId _selected;
     bool _isComingBack = false;
     inventory::ItemId _weaponToFit;

@@ -34,7 +34,7 @@ void WeaponAttachmentsWindowPresenter::Subscribe() {
         _viewed.TurnTo(NotificationElemId::From(_weapon, static_cast<EAttachmentType>(tab)));
         ShowCards();
     });
-    view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
+    view.page.cards.OnPick.Subscribe(subscribed, [this](size_t index) { Select(index); });
     OnPress(view.page.context.equip, "equip", [this] { Equip(); });
     OnPress(view.page.context.find, "find", [this] { tools.Windows().Window<LootBoxShopWindowPresenter>().Open(); });
     ShowCards();
@@ -72,14 +72,14 @@ void WeaponAttachmentsWindowPresenter::ShowCards() {
     }
 }
 
-void WeaponAttachmentsWindowPresenter::Select(size_t place) {
-    const AttachmentCard& card = _cards.at(place);
+void WeaponAttachmentsWindowPresenter::Select(size_t index) {
+    const AttachmentCard& card = _cards.at(index);
     if (card.item == _selected) {
         return;
     }
     _selected = card.item;
     tools.NotificationSystem().MarkAsViewed(NotificationElemId::From(_selected->AttachmentId));
-    view.page.cards.Choose(place);
+    view.page.cards.Choose(index);
     std::vector<const AttachmentItem*> tried = _fitted.GetAttachmentItems(_weapon);
     std::erase_if(tried, [&](const AttachmentItem* part) { return part->Type == _selected->Type; });
     tried.push_back(_selected);

@@ -38,7 +38,7 @@ private:
     void ShowTabs();
     /// Refreshes the cards.
     void ShowCards();
-    void Select(size_t place);
+    void Select(size_t index);
     void Equip();
 
     WeaponStandPresenter& _stand;

@@ -11,8 +11,10 @@ static Stack& AddRows(ScrollView& scroll) {
     return rows;
 }
 
-CardGrid::CardGrid(Parent parent, const Placement& place, bool mayLieAcross)
-    : _scroll(AddScrollView(parent, place, Direction::Down)), _rows(AddRows(_scroll)), _mayLieAcross(mayLieAcross) {}
+CardGrid::CardGrid(Parent parent, const Placement& placement, bool mayLieAcross)
+    : _scroll(AddScrollView(parent, placement, Direction::Down)),
+      _rows(AddRows(_scroll)),
+      _mayLieAcross(mayLieAcross) {}
 
 Vector2 CardGrid::CardSize() const {
     if (!LieAcross()) {
@@ -32,27 +34,27 @@ void CardGrid::Show(const std::vector<CardContent>& contents) {
     }
     _size = contents.size();
     for (size_t i = 0; i < _size; ++i) {
-        const auto place = _cards.begin() + static_cast<ptrdiff_t>(i);
-        const auto own = std::find_if(place, _cards.end(),
-                                      [&](const Card* card) { return card->Object().Name() == contents[i].id; });
+        const auto it = _cards.begin() + static_cast<ptrdiff_t>(i);
+        const auto own =
+            std::find_if(it, _cards.end(), [&](const Card* card) { return card->Object().Name() == contents[i].id; });
         if (own != _cards.end()) {
-            std::rotate(place, own, own + 1);
-            (*place)->Object().SetSiblingIndex(i);
+            std::rotate(it, own, own + 1);
+            (*it)->Object().SetSiblingIndex(i);
         }
-        (*place)->SetSize(CardSize());
-        (*place)->Show(contents[i]);
+        (*it)->SetSize(CardSize());
+        (*it)->Show(contents[i]);
     }
     for (size_t i = 0; i < _cards.size(); ++i) {
         _cards[i]->Object().SetActive(i < _size);
     }
 }
 
-void CardGrid::Choose(size_t place) {
+void CardGrid::Choose(size_t index) {
     for (size_t i = 0; i < _size; ++i) {
-        _cards[i]->SetChosen(i == place);
+        _cards[i]->SetChosen(i == index);
     }
-    if (place < _size) {
-        _scroll.Reveal(_cards[place]->Area());
+    if (index < _size) {
+        _scroll.Reveal(_cards[index]->Area());
     }
 }
 

@@ -33,15 +33,15 @@ public:
         return static_cast<float>(columns) * (CardWidth + Style::Gap) - Style::Gap + BarRoom;
     }
 
-    CardGrid(platform::Parent parent, const Placement& place, bool mayLieAcross = false);
+    CardGrid(platform::Parent parent, const Placement& placement, bool mayLieAcross = false);
 
     core::Event<size_t> OnPick; // index of the pressed card
 
     /// Shows these cards. An item keeps its card, and therefore the keyboard selection, when its position changes.
     void Show(const std::vector<platform::CardContent>& contents);
-    /// Highlights a card and scrolls to it. If `place` is out of range, no card is highlighted.
-    void Choose(size_t place);
-    platform::Card& operator[](size_t place) const { return *_cards.at(place); }
+    /// Highlights a card and scrolls to it. If `index` is out of range, no card is highlighted.
+    void Choose(size_t index);
+    platform::Card& operator[](size_t index) const { return *_cards.at(index); }
     size_t Size() const { return _size; }
     bool LieAcross() const { return _mayLieAcross && _size <= FewCards; }
 

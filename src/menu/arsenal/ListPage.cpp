@@ -4,12 +4,13 @@ namespace menu {
 
 using namespace platform;
 
-ContextButton::ContextButton(Parent parent, const Placement& place) : _place(AddRectangle(parent, "Context", place)) {
+ContextButton::ContextButton(Parent parent, const Placement& placement)
+    : _area(AddRectangle(parent, "Context", placement)) {
     Show(EButtonType::Hide);
 }
 
-ContextButton::Answer ContextButton::AddAnswer(Rectangle& place, const LocalisedText& text, std::string_view icon) {
-    Rectangle& answer = AddRectangle(place, icon, Placement::Fill());
+ContextButton::Answer ContextButton::AddAnswer(Rectangle& area, const LocalisedText& text, std::string_view icon) {
+    Rectangle& answer = AddRectangle(area, icon, Placement::Fill());
     answer.Object().Add<Plate>(Style::Panel, Style::Edge);
     Stack& row = AddWideRow(answer, Placement::Fill());
     row.alignment = 0.5f;

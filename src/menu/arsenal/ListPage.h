@@ -16,7 +16,7 @@ class ContextButton final {
 public:
     static constexpr float Height = 60;
 
-    ContextButton(platform::Parent parent, const Placement& place);
+    ContextButton(platform::Parent parent, const Placement& placement);
 
     void Show(EButtonType type);
     void ShowPrice(int64_t price, bool isAffordable);
@@ -29,21 +29,21 @@ private:
         Rectangle& area;
         Text& text;
     };
-    static Answer AddAnswer(Rectangle& place, const LocalisedText& text, std::string_view icon);
+    static Answer AddAnswer(Rectangle& area, const LocalisedText& text, std::string_view icon);
 
-    Rectangle& _place;
+    Rectangle& _area;
 
 public:
     Button& equip =
-        WithSound(AsLastSelection(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main)),
+        WithSound(AsLastSelection(AddButton(_area, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main)),
                   shell::EUiAudioClipKind::NoSound);
-    platform::PriceButton buy{_place, Placement::Fill(), "Windows/Arsenal.Buy"};
+    platform::PriceButton buy{_area, Placement::Fill(), "Windows/Arsenal.Buy"};
     Button& find =
-        AsLastSelection(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "chest", ButtonKind::Main));
+        AsLastSelection(AddButton(_area, Placement::Fill(), "Windows/Arsenal.Find", "chest", ButtonKind::Main));
 
 private:
-    Answer _equipped = AddAnswer(_place, "Windows/Arsenal.Equipped", "check");
-    Answer _locked = AddAnswer(_place, "", "lock");
+    Answer _equipped = AddAnswer(_area, "Windows/Arsenal.Equipped", "check");
+    Answer _locked = AddAnswer(_area, "", "lock");
 };
 
 class ListPage final {

@@ -27,11 +27,11 @@ Rectangle& WeaponStandView::AddInfo(Rectangle& panel) {
 
 Stack& WeaponStandView::AddHalf(Rectangle& info, bool isRight) {
     Rectangle& stats = AddRectangle(info, "Stats", Placement::Bottom(HalfHeight, Margin, Margin - 4));
-    Placement place = Half(isRight);
-    place.anchorMax.y = 0;
-    place.pivot.y = 0;
-    place.size.y = HalfHeight;
-    return AddStack(stats, place, Direction::Down, 4);
+    Placement placement = Half(isRight);
+    placement.anchorMax.y = 0;
+    placement.pivot.y = 0;
+    placement.size.y = HalfHeight;
+    return AddStack(stats, placement, Direction::Down, 4);
 }
 
 /// Adds the list of changes, on a background of its own because the weapon behind it may be bright.

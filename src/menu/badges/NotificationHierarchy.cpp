@@ -55,8 +55,8 @@ void NotificationHierarchy::Create() {
     Add(shop, NotificationElemId::From(meta::EProductShelf::Offers));
 }
 
-void NotificationHierarchy::AddAbilities(ContentHolder& button, ELoadoutButtonType place) {
-    for (const UnlockableAbility& ability : _abilities.Get(place)) {
+void NotificationHierarchy::AddAbilities(ContentHolder& button, ELoadoutButtonType slot) {
+    for (const UnlockableAbility& ability : _abilities.Get(slot)) {
         Add(button, NotificationElemId::From(ability.id), ability.id);
     }
 }

@@ -38,7 +38,7 @@ private:
     ContentHolder& Add(ContentHolder& above, const NotificationElemId& id, std::optional<Content> content = {});
     /// Adds a weapon and its attachments to every tab that shows the weapon.
     void AddWeapon(const inventory::WeaponItem& weapon);
-    void AddAbilities(ContentHolder& button, meta::ELoadoutButtonType place);
+    void AddAbilities(ContentHolder& button, meta::ELoadoutButtonType slot);
 
     const inventory::IWeaponItemsDatabase& _weapons;
     const AttachmentCardList& _parts;

@@ -15,7 +15,7 @@ using inventory::AbilityId;
 using meta::ELoadoutButtonType;
 namespace Texts = shell::TranslatorExtensions;
 
-std::vector<UnlockableAbility> AbilityList::Get(ELoadoutButtonType place) const {
+std::vector<UnlockableAbility> AbilityList::Get(ELoadoutButtonType slot) const {
     std::vector<UnlockableAbility> list;
     const auto add = [&](const auto& rows, const auto& canBeChosen) {
         for (const AbilityId& id : rows.Keys()) {
@@ -26,7 +26,7 @@ std::vector<UnlockableAbility> AbilityList::Get(ELoadoutButtonType place) const 
             }
         }
     };
-    if (place == ELoadoutButtonType::Active) {
+    if (slot == ELoadoutButtonType::Active) {
         add(_abilities,
             [](const inventory::AbilityItem& row) { return !inventory::ItemsConst::IsKinetic(row.AbilityId); });
     } else {
@@ -43,8 +43,8 @@ const inventory::ABaseAbilityItem* AbilityList::GetRow(const AbilityId& ability,
     return _abilities.GetAbility(ability, level);
 }
 
-AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, ELoadoutButtonType place) {
-    switch (place) {
+AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, ELoadoutButtonType slot) {
+    switch (slot) {
     case ELoadoutButtonType::Active:
         return loadout.ActiveAbility;
     case ELoadoutButtonType::Kinetic:
@@ -54,7 +54,7 @@ AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, ELoadoutButtonType plac
     case ELoadoutButtonType::Passive2:
         return loadout.PassiveAbility2;
     default:
-        throw core::ArgumentOutOfRangeError(core::Format("The loadout slot {0} is not for abilities.", place),
+        throw core::ArgumentOutOfRangeError(core::Format("The loadout slot {0} is not for abilities.", slot),
                                             "buttonType");
     }
 }
@@ -72,14 +72,14 @@ AbilitySelectionWindowPresenter::AbilitySelectionWindowPresenter(
       _icons(icons),
       _pictures(pictures) {}
 
-void AbilitySelectionWindowPresenter::Open(const AbilitySlot& place) {
-    _place = place.place;
-    SelectNext(place.ability.ToText());
+void AbilitySelectionWindowPresenter::Open(const AbilitySlot& slot) {
+    _slot = slot.type;
+    SelectNext(slot.ability.ToText());
 }
 
 void AbilitySelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
-    top.view->title.Set(_place == ELoadoutButtonType::Active ? "Windows/Ability" : "Windows/Ability.Passive");
+    top.view->title.Set(_slot == ELoadoutButtonType::Active ? "Windows/Ability" : "Windows/Ability.Passive");
     if (GetChosen().empty()) {
         // These hints lead to a match, so they wait until the player has equipped an ability.
         tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipAbilityGoBattle);
@@ -88,16 +88,16 @@ void AbilitySelectionWindowPresenter::Subscribe() {
 
 std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const {
     meta::LoadoutSettingsData loadout = _loadout.Get();
-    const AbilityId elsewhere = _place == ELoadoutButtonType::Passive1   ? loadout.PassiveAbility2
-                                : _place == ELoadoutButtonType::Passive2 ? loadout.PassiveAbility1
-                                                                         : AbilityId();
+    const AbilityId elsewhere = _slot == ELoadoutButtonType::Passive1   ? loadout.PassiveAbility2
+                                : _slot == ELoadoutButtonType::Passive2 ? loadout.PassiveAbility1
+                                                                        : AbilityId();
     std::vector<Selectable> choices;
-    for (const UnlockableAbility& ability : _abilities.Get(_place)) {
+    for (const UnlockableAbility& ability : _abilities.Get(_slot)) {
         if (ability.id == elsewhere) {
             continue;
         }
         const bool isThere = ability.level <= _level.Level();
-        const bool isChosen = ability.id == AbilityIn(loadout, _place);
+        const bool isChosen = ability.id == AbilityIn(loadout, _slot);
         const int32_t level = _upgrades.GetUpgradeLevel(ability.id);
         Selectable& choice = choices.emplace_back();
         choice.id = ability.id.ToText();
@@ -132,7 +132,7 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
 
 std::string AbilitySelectionWindowPresenter::GetChosen() const {
     meta::LoadoutSettingsData loadout = _loadout.Get();
-    return AbilityIn(loadout, _place).ToText();
+    return AbilityIn(loadout, _slot).ToText();
 }
 
 void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
@@ -145,7 +145,7 @@ void AbilitySelectionWindowPresenter::Take(const std::string& id) {
     tools.Tour().HoldBack(meta::EHangarTooltipGroup::None);
     tools.Tour().SkipGroup(meta::EHangarTooltipGroup::EquipAbility);
     meta::LoadoutSettingsData loadout = _loadout.Get();
-    AbilityIn(loadout, _place) = AbilityId(id);
+    AbilityIn(loadout, _slot) = AbilityId(id);
     _loadout.Set(loadout);
 }
 

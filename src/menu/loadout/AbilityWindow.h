@@ -10,7 +10,7 @@ namespace menu {
 
 /// The loadout slot for which the window is opened.
 struct AbilitySlot {
-    meta::ELoadoutButtonType place = meta::ELoadoutButtonType::Active;
+    meta::ELoadoutButtonType type = meta::ELoadoutButtonType::Active;
     inventory::AbilityId ability; // selected initially; null for the equipped one
 };
 
@@ -26,7 +26,7 @@ public:
         : _abilities(abilities), _passives(passives), _levels(levels) {}
 
     /// Returns the abilities that players can choose for a loadout slot, sorted by unlock level.
-    std::vector<UnlockableAbility> Get(meta::ELoadoutButtonType place) const;
+    std::vector<UnlockableAbility> Get(meta::ELoadoutButtonType slot) const;
     /// Returns an ability's values at an upgrade level, or null if it has no such level.
     const inventory::ABaseAbilityItem* GetRow(const inventory::AbilityId& ability, int32_t level) const;
 
@@ -37,7 +37,7 @@ private:
 };
 
 /// Returns the ability in a loadout slot. Throws if the slot doesn't hold abilities.
-inventory::AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, meta::ELoadoutButtonType place);
+inventory::AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, meta::ELoadoutButtonType slot);
 
 class AbilitySelectionWindowPresenter final
     : public core::Extends<ASelectionWindowPresenter, shell::IOpen<AbilitySlot>> {
@@ -49,7 +49,7 @@ public:
                                     const meta::IAbilityUpgradesController& upgrades,
                                     const shell::IIconsDatabase& icons, ItemThumbnails& pictures);
 
-    void Open(const AbilitySlot& place) override;
+    void Open(const AbilitySlot& slot) override;
     void Subscribe() override;
 
 private:
@@ -65,7 +65,7 @@ private:
     const meta::IAbilityUpgradesController& _upgrades;
     const shell::IIconsDatabase& _icons;
     ItemThumbnails& _pictures;
-    meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::Active;
+    meta::ELoadoutButtonType _slot = meta::ELoadoutButtonType::Active;
 };
 
 } // namespace menu

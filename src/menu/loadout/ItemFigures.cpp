@@ -18,10 +18,10 @@ namespace Items = inventory::ItemsConst;
 
 namespace {
 
-SceneObject& AddItem(SceneObject& parent, const ItemId& item, const Vector3& place, float size) {
+SceneObject& AddItem(SceneObject& parent, const ItemId& item, const Vector3& position, float size) {
     SceneObject& thing = parent.AddChild(item.ToText());
     BuildWeapon(thing, item.ToText()); // Detail::Close would add screws and grooves, which don't suit a vest
-    thing.SetLocalPosition(place);
+    thing.SetLocalPosition(position);
     thing.SetLocalScale({size, size, size});
     return thing;
 }

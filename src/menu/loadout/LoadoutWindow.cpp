@@ -19,9 +19,9 @@ static LocalisedText LevelOf(int32_t level, int32_t most) {
     return most > 0 ? LocalisedText("Windows/Weapon.Level", {{"level", level}, {"most", most}}) : LocalisedText();
 }
 
-LoadoutSlotContent LoadoutSlots::GetContent(ELoadoutButtonType place) const {
+LoadoutSlotContent LoadoutSlots::GetContent(ELoadoutButtonType slot) const {
     const meta::LoadoutSettingsData& loadout = _loadout.Get();
-    switch (place) {
+    switch (slot) {
     case ELoadoutButtonType::PrimaryWpn:
         return GetWeapon(loadout.PrimaryWeapon);
     case ELoadoutButtonType::SecondaryWpn:
@@ -31,7 +31,7 @@ LoadoutSlotContent LoadoutSlots::GetContent(ELoadoutButtonType place) const {
     case ELoadoutButtonType::Armor:
         return GetArmor(loadout.Armor);
     default:
-        return GetAbility(place);
+        return GetAbility(slot);
     }
 }
 
@@ -48,19 +48,19 @@ LoadoutSlotContent LoadoutSlots::GetWeapon(const ItemId& weapon) const {
             .note = LevelOf(_weaponUpgrades.GetUpgradeLevel(weapon), _weaponUpgrades.GetMaxUpgradeLevel(weapon))};
 }
 
-LoadoutSlotContent LoadoutSlots::GetAbility(ELoadoutButtonType place) const {
-    const std::vector<UnlockableAbility> all = _abilities.Get(place);
+LoadoutSlotContent LoadoutSlots::GetAbility(ELoadoutButtonType slot) const {
+    const std::vector<UnlockableAbility> all = _abilities.Get(slot);
     // The second slot is only needed once there are two perks.
-    const size_t needed = place == ELoadoutButtonType::Passive2 ? 2 : 1;
+    const size_t needed = slot == ELoadoutButtonType::Passive2 ? 2 : 1;
     if (all.size() < needed || all[needed - 1].level > _level.Level()) {
         return GetLock(all.size() < needed ? ItemCardList::Never : all[needed - 1].level);
     }
     meta::LoadoutSettingsData loadout = _loadout.Get();
-    const AbilityId& ability = AbilityIn(loadout, place);
+    const AbilityId& ability = AbilityIn(loadout, slot);
     LoadoutSlotContent content{.picture = IconsOf::GetAbilityIcon(_icons, ability)};
     if (ability.IsNull()) {
         content.note =
-            place == ELoadoutButtonType::Active ? "Windows/Loadout.Empty.Active" : "Windows/Loadout.Empty.Passive";
+            slot == ELoadoutButtonType::Active ? "Windows/Loadout.Empty.Active" : "Windows/Loadout.Empty.Passive";
         return content;
     }
     content.state = ELoadoutButtonState::Selected;
@@ -101,18 +101,18 @@ LoadoutSlotContent LoadoutSlots::GetLock(int32_t level) const {
                                                 : LocalisedText()};
 }
 
-Button& LoadoutButtonView::AddPlace(Stack& column, const LocalisedText& caption, float height) {
+Button& LoadoutButtonView::AddSlotButton(Stack& column, const LocalisedText& caption, float height) {
     Rectangle& ground = AddRectangle(column, "Place", Placement::Middle({0, height}));
     ground.Object().Add<Plate>(Style::Panel); // keeps the world from showing through the dimmed button of a locked slot
-    Button& place = AddTouchArea(ground, Placement::Fill());
-    place.Object().SetName(caption.Key());
-    place.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
+    Button& button = AddTouchArea(ground, Placement::Fill());
+    button.Object().SetName(caption.Key());
+    button.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
     AddText(ground, Placement::Top(24, 14, 8), caption, {.size = Style::Small, .shrinks = true}, Style::FaintTextColor);
-    return place;
+    return button;
 }
 
 LoadoutButtonView::LoadoutButtonView(Stack& column, const LocalisedText& caption, float height)
-    : button(AddPlace(column, caption, height)),
+    : button(AddSlotButton(column, caption, height)),
       _content(*button.Object().Parent()),
       _picture(AddImage(_content,
                         Placement::At({1, 0.5f},
@@ -146,11 +146,11 @@ Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
 }
 
 LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                               IPlayerSkinBoxProvider& soldier, const LoadoutSlots& places,
+                                               IPlayerSkinBoxProvider& soldier, const LoadoutSlots& slots,
                                                MatchLauncher& matches, const meta::IPremiumAccountController& premium)
     : Extends(canvas, top, tools, {.name = "loadout", .title = "Windows/Loadout"}),
       _soldier(soldier),
-      _places(places),
+      _slots(slots),
       _matches(matches),
       _premium(premium) {
     view.battle.play.isSelectedLast = true;
@@ -163,11 +163,11 @@ void LoadoutWindowPresenter::Subscribe() {
     _soldier.SetCloseUpMode();
     view.premiumGlow.Object().SetActive(_premium.IsActive());
     view.battle.ShowMode(_matches.Choice(), tools.Pictures());
-    const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there,
+    const auto lead = [this](LoadoutButtonView& slot, ELoadoutButtonType type, std::function<void()> there,
                              const NotificationElemId& news = {}) {
-        place.Show(_places.GetContent(type));
-        tools.NotificationSystem().Notify(place.button, place.button.isInteractable ? news : NotificationElemId());
-        place.button.OnClick.Subscribe(subscribed, std::move(there));
+        slot.Show(_slots.GetContent(type));
+        tools.NotificationSystem().Notify(slot.button, slot.button.isInteractable ? news : NotificationElemId());
+        slot.button.OnClick.Subscribe(subscribed, std::move(there));
     };
     shell::WindowsController& windows = tools.Windows();
     const auto arsenal = windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>();
@@ -178,9 +178,9 @@ void LoadoutWindowPresenter::Subscribe() {
     lead(view.armor, Armor, windows.Window<ArmorSelectionWindowPresenter>().OpenDeferred());
     lead(view.consumable, Consumables, windows.Window<ConsumablesSelectionWindowPresenter>().OpenDeferred());
     lead(view.active, Active, abilities.OpenDeferred({Active, {}}), Badges::ActiveAbilityButton);
-    const auto newsFor = [this](ELoadoutButtonType place, ELoadoutButtonType other) {
-        const bool onlyOtherIsFree = _places.GetContent(place).state == ELoadoutButtonState::Selected &&
-                                     _places.GetContent(other).state == ELoadoutButtonState::Empty;
+    const auto newsFor = [this](ELoadoutButtonType slot, ELoadoutButtonType other) {
+        const bool onlyOtherIsFree = _slots.GetContent(slot).state == ELoadoutButtonState::Selected &&
+                                     _slots.GetContent(other).state == ELoadoutButtonState::Empty;
         // Only the other slot gets the badge, because it is still empty.
         return onlyOtherIsFree ? NotificationElemId() : Badges::PassiveAbilityButton;
     };

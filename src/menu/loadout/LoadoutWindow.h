@@ -45,11 +45,11 @@ public:
           _rarities(rarities),
           _pictures(pictures) {}
 
-    LoadoutSlotContent GetContent(meta::ELoadoutButtonType place) const;
+    LoadoutSlotContent GetContent(meta::ELoadoutButtonType slot) const;
 
 private:
     LoadoutSlotContent GetWeapon(const inventory::ItemId& weapon) const;
-    LoadoutSlotContent GetAbility(meta::ELoadoutButtonType place) const;
+    LoadoutSlotContent GetAbility(meta::ELoadoutButtonType slot) const;
     LoadoutSlotContent GetItem(const inventory::ItemId& item, bool isCounted) const;
     /// Returns the content of the armour slot, which is locked until the player's level unlocks the first armour.
     LoadoutSlotContent GetArmor(const inventory::ItemId& armor) const;
@@ -77,7 +77,7 @@ public:
     void Show(const LoadoutSlotContent& content);
 
 private:
-    static Button& AddPlace(Stack& column, const LocalisedText& caption, float height);
+    static Button& AddSlotButton(Stack& column, const LocalisedText& caption, float height);
 
 public:
     Button& button;
@@ -121,7 +121,7 @@ class LoadoutWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<LoadoutWindowView>, shell::IOpen<inventory::AbilityId>> {
 public:
     LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                           IPlayerSkinBoxProvider& soldier, const LoadoutSlots& places, MatchLauncher& matches,
+                           IPlayerSkinBoxProvider& soldier, const LoadoutSlots& slots, MatchLauncher& matches,
                            const meta::IPremiumAccountController& premium);
 
     /// Opens this window, and then the one for choosing the given ability.
@@ -132,7 +132,7 @@ public:
 
 private:
     IPlayerSkinBoxProvider& _soldier;
-    const LoadoutSlots& _places;
+    const LoadoutSlots& _slots;
     MatchLauncher& _matches;
     const meta::IPremiumAccountController& _premium;
     inventory::AbilityId _abilityToOpen;

@@ -29,10 +29,10 @@ Stack& SelectionPage::AddPanelBelow(Rectangle& window) {
     return panel.Object().Add<Stack>(Direction::Down, 12, 18);
 }
 
-Rectangle& SelectionPage::AddPlace(Stack& buttons) {
-    Rectangle& place = AddRectangle(buttons, "Place", Placement::Middle({0, ContextButton::Height}));
-    place.growth = 1;
-    return place;
+Rectangle& SelectionPage::AddContextArea(Stack& buttons) {
+    Rectangle& area = AddRectangle(buttons, "Place", Placement::Middle({0, ContextButton::Height}));
+    area.growth = 1;
+    return area;
 }
 
 ASelectionWindowPresenter::ASelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
@@ -57,7 +57,7 @@ void ASelectionWindowPresenter::Show() {
 void ASelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
     soldier.SetShowMode(SelectionPage::Aside);
-    view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
+    view.page.cards.OnPick.Subscribe(subscribed, [this](size_t index) { Select(index); });
     OnPress(view.page.context.equip, "select", [this] {
         Take(_selected);
         _sounds.Play(shell::EUiAudioClipKind::EquipAbility);
@@ -96,9 +96,9 @@ void ASelectionWindowPresenter::Refresh() {
     ShowSelected();
 }
 
-void ASelectionWindowPresenter::Select(size_t place) {
+void ASelectionWindowPresenter::Select(size_t index) {
     reports::SendUiButtonEvent(tools.Analytics(), _screen, _card);
-    _selected = _choices.at(place).id;
+    _selected = _choices.at(index).id;
     ShowSelected();
 }
 

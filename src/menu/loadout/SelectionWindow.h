@@ -59,10 +59,10 @@ public:
     FactRow facts{_panel};
     Stack& buttons = AddWideRow(_panel, Placement::Middle({0, ContextButton::Height}));
     Button& more = AddRowButton(buttons, "Windows/Selection.Upgrade");
-    ContextButton context{AddPlace(buttons), Placement::Fill()};
+    ContextButton context{AddContextArea(buttons), Placement::Fill()};
 
 private:
-    static Rectangle& AddPlace(Stack& buttons);
+    static Rectangle& AddContextArea(Stack& buttons);
 };
 
 class SelectionWindowView final : public shell::AWindowView {
@@ -103,7 +103,7 @@ protected:
     IPlayerSkinBoxProvider& soldier;
 
 private:
-    void Select(size_t place);
+    void Select(size_t index);
     void ShowSelected();
 
     shell::IUiSoundController& _sounds;

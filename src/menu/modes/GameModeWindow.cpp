@@ -15,8 +15,8 @@ using match::PlayableMode;
 
 void GameSubModeItemView::Show(const GameModeContent& content) {
     const bool isOpen = content.lock.IsEmpty();
-    _place.picture = content.place;
-    _place.light = isOpen ? Color{} : Color{0.38f, 0.42f, 0.5f, 1};
+    _mapImage.picture = content.image;
+    _mapImage.light = isOpen ? Color{} : Color{0.38f, 0.42f, 0.5f, 1};
     _icon.sprite = content.icon;
     _icon.Area().hasShadow = true;
     _name.Set(content.name);
@@ -68,9 +68,9 @@ GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& 
       _experience(experience) {
     view.battle.play.isSelectedLast = true;
     for (const PlayableMode& mode : GameModeHelper::GetOfferedModes()) {
-        Rectangle& place = AddRectangle(view.cards, core::ToText(mode.Mode), {});
-        place.growth = 1;
-        view.items.push_back(&place.Object().Add<GameSubModeItemView>());
+        Rectangle& area = AddRectangle(view.cards, core::ToText(mode.Mode), {});
+        area.growth = 1;
+        view.items.push_back(&area.Object().Add<GameSubModeItemView>());
         view.items.back()->button.Object().SetName("GameMode." + core::ToText(mode.Mode));
     }
 }
@@ -97,7 +97,7 @@ GameModeContent GameModeNeonWindowPresenter::ContentOf(const PlayableMode& mode)
     namespace Texts = shell::TranslatorExtensions;
     const meta::GameModeLockData lock =
         _matches.IsOnline() ? meta::GameModeLockData() : _content.GetGameModeData(mode.Mode);
-    return {.place = tools.Pictures().OfMode(mode.Mode),
+    return {.image = tools.Pictures().OfMode(mode.Mode),
             .icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
             .name = Texts::GetGameMode(mode.Mode),
             .goal = Texts::GetGameModeGoal(mode.Mode),

@@ -15,7 +15,7 @@ namespace menu {
 
 /// The content of a mode's card.
 struct GameModeContent {
-    shell::MapImage place; // picture of a map for this mode
+    shell::MapImage image; // picture of a map for this mode
     platform::Sprite icon;
     LocalisedText name;
     LocalisedText goal;
@@ -41,7 +41,7 @@ public:
 private:
     PressSound& _sound = button.Object().Add<PressSound>(shell::EUiAudioClipKind::ShortClick);
     platform::Plate& _ground = button.Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
-    Photo& _place = AddPhoto(button, Placement::Fill(2));
+    Photo& _mapImage = AddPhoto(button, Placement::Fill(2));
     platform::Image& _dusk = AddImage(button, Placement::Part({0, 0}, {1, 0.62f}, 2), platform::Sprite::Plain(),
                                       {Style::Faded(Style::Backdrop, 0), Style::Faded(Style::Backdrop, 0.96f)});
     Stack& _text = AddStack(button, Placement::Bottom(0, 16, 18), platform::Direction::Down, 6);

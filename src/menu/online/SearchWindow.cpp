@@ -44,8 +44,8 @@ void SearchWindowPresenter::ShowProgress() {
     }
     ShowMatch();
     ShowOthers();
-    if (const auto* place = _search.Place()) {
-        ShowPlace(*place);
+    if (const auto* status = _search.Place()) {
+        ShowQueueStatus(*status);
     } else {
         view.message.Set(_search.IsMatchSilent() ? "Windows/Search.Silent"
                          : _search.HasFound()    ? "Windows/Search.Found"
@@ -85,13 +85,13 @@ void SearchWindowPresenter::ShowOthers() {
                       {{"match", shell::TranslatorExtensions::GetMatchName(mode, subMode)}, {"names", names}}));
 }
 
-void SearchWindowPresenter::ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place) {
+void SearchWindowPresenter::ShowQueueStatus(const net::MatchMakingPlayerInfoDtoS2C& status) {
     constexpr int32_t Soon = 5; // seconds
-    view.message.Set(LocalisedText(place.TimeToStart == place.IsFull      ? "Windows/Search.Full"
-                                   : place.TimeToStart == place.HasNoPort ? "Windows/Search.NoPort"
-                                                                          : "Windows/Search.Place",
-                                   {{"place", place.PlaceInQueue}, {"seconds", place.TimeToStart}}));
-    if (std::exchange(_secondsLeft, place.TimeToStart) != place.TimeToStart && place.TimeToStart <= Soon) {
+    view.message.Set(LocalisedText(status.TimeToStart == status.IsFull      ? "Windows/Search.Full"
+                                   : status.TimeToStart == status.HasNoPort ? "Windows/Search.NoPort"
+                                                                            : "Windows/Search.Place",
+                                   {{"place", status.PlaceInQueue}, {"seconds", status.TimeToStart}}));
+    if (std::exchange(_secondsLeft, status.TimeToStart) != status.TimeToStart && status.TimeToStart <= Soon) {
         _sounds.Play(shell::EUiAudioClipKind::StartMatchCountdown);
     }
 }

@@ -46,7 +46,7 @@ private:
     void HideFailure();
     void ShowProgress();
     void ShowMatch();
-    void ShowPlace(const net::MatchMakingPlayerInfoDtoS2C& place);
+    void ShowQueueStatus(const net::MatchMakingPlayerInfoDtoS2C& status);
     void ShowOthers();
     void ShowFailure(const net::SearchFailure& failure);
 

@@ -62,7 +62,7 @@ BattleFinishUserView& BattleFinishWindowView::AddUser(float side) {
 
 void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     _model = model;
-    view.ground.ShowPlace(_place.Picture());
+    view.ground.ShowImage(_location.Picture());
     view.header.Show(model, _mode);
     view.ShowPodium([&](SceneObject& podium) { _podium.Build(podium, model.BestPlayers); });
     const std::optional<PlayerTableRowRecord> own = _players.Own();

@@ -95,7 +95,7 @@ public:
     BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, const Podium& podium,
                                 const PlayerTable& players, ResultCountdown& countdown,
                                 const match::ICommonSettingsHelper& mode, reports::IAnalytics& analytics,
-                                shell::IUiSoundController& sounds, MatchLocation& place)
+                                shell::IUiSoundController& sounds, MatchLocation& location)
         : Extends(canvas),
           _windows(windows),
           _podium(podium),
@@ -104,7 +104,7 @@ public:
           _mode(mode),
           _analytics(analytics),
           _sounds(sounds),
-          _place(place) {}
+          _location(location) {}
 
     void Open(const meta::BattleFinishModel& model) override;
     void Subscribe() override;
@@ -117,7 +117,7 @@ private:
     const match::ICommonSettingsHelper& _mode;
     reports::IAnalytics& _analytics;
     shell::IUiSoundController& _sounds;
-    MatchLocation& _place;
+    MatchLocation& _location;
     meta::BattleFinishModel _model;
 };
 

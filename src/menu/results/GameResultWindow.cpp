@@ -63,7 +63,7 @@ CountUpView::CountUpView(Rectangle& area)
       _name(AddText(area, Placement::Inside(64, 58, 8, 12), "", {.size = Style::Small, .shrinks = true},
                     Style::FaintTextColor)) {}
 
-void CountUpView::SetPlace(float from, float width) {
+void CountUpView::SetPosition(float from, float width) {
     _area.placement.position.x = from;
     _area.placement.size.x = width;
 }
@@ -81,8 +81,8 @@ void CountUpView::Count(float part) {
     _value.Set(*_deed.unit ? LocalisedText(_deed.unit, {{"metres", now}}) : Plain(Grouped(now)));
 }
 
-Rectangle& GameResultWindowView::AddHudBackground(Parent parent, std::string_view name, const Placement& place) {
-    Rectangle& ground = AddRectangle(parent, name, place);
+Rectangle& GameResultWindowView::AddHudBackground(Parent parent, std::string_view name, const Placement& placement) {
+    Rectangle& ground = AddRectangle(parent, name, placement);
     ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.88f), Style::Edge, Style::ShadowReach);
     return ground;
 }
@@ -94,8 +94,8 @@ Text& GameResultWindowView::AddHeading(Rectangle& ground, const LocalisedText& t
 
 /// Adds the list of EXP lines, which slide in from the side and are clipped at the list's edge.
 Stack& GameResultWindowView::AddLines(Rectangle& gained) {
-    const Placement place{{0, 1}, {1, 1}, {0, 1}, {14, -HeadHeight - 14}, {-28, 0}};
-    Stack& lines = AddStack(gained, place, Direction::Down, 0);
+    const Placement placement{{0, 1}, {1, 1}, {0, 1}, {14, -HeadHeight - 14}, {-28, 0}};
+    Stack& lines = AddStack(gained, placement, Direction::Down, 0);
     lines.Object().Get<Rectangle>().clips = true;
     return lines;
 }
@@ -161,8 +161,8 @@ void GameResultWindowView::ShowQuests(std::span<const QuestContent> contents) {
     const float height = isShort ? HalfHeight : shown > 0 ? Room - Style::Gap - heightOf(shown) : Room;
     _lineHeight = std::min(LineHeight, (height - Around) / linesCount);
     constexpr float ColumnWidth = Column - Style::Gap;
-    gained.placement = PlaceOf(Column, SecondRow, {ColumnWidth, height});
-    questGround.placement = PlaceOf(Column, SecondRow + height + Style::Gap, {ColumnWidth, heightOf(shown)});
+    gained.placement = PlacementOf(Column, SecondRow, {ColumnWidth, height});
+    questGround.placement = PlacementOf(Column, SecondRow + height + Style::Gap, {ColumnWidth, heightOf(shown)});
     questGround.Object().SetActive(shown > 0);
     gifts.placement.size.x = isShort ? Width : ColumnWidth;
 }
@@ -170,11 +170,11 @@ void GameResultWindowView::ShowQuests(std::span<const QuestContent> contents) {
 void GameResultWindowView::ShowStats(std::span<const CountUpView::ResultStat> done) {
     const size_t shown = std::min(done.size(), deeds.size());
     const float step = (Width + Style::Gap) / static_cast<float>(std::max<size_t>(shown, 1));
-    header.placement = PlaceOf(0, shown > 0 ? HeaderTop : (SecondRow - HeaderHeight) / 2, {Width, HeaderHeight});
+    header.placement = PlacementOf(0, shown > 0 ? HeaderTop : (SecondRow - HeaderHeight) / 2, {Width, HeaderHeight});
     for (size_t i = 0; i < deeds.size(); ++i) {
         if (i < shown) {
             deeds[i].Show(done[i]);
-            deeds[i].SetPlace(Left + static_cast<float>(i) * step, step - Style::Gap);
+            deeds[i].SetPosition(Left + static_cast<float>(i) * step, step - Style::Gap);
         } else {
             deeds[i].Hide();
         }
@@ -240,7 +240,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
     shell::CanvasProvider& canvas, shell::WindowsController& windows, const meta::IPlayerLevelController& level,
     const meta::ILevelModelDatabase& levels, const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
     const RewardInfoHelper& info, shell::IUiSoundController& uiSounds, shell::ISoundController& sounds,
-    reports::IAnalytics& analytics, const LocalPlayerStats& deeds, const Podium& podium, MatchLocation& place,
+    reports::IAnalytics& analytics, const LocalPlayerStats& deeds, const Podium& podium, MatchLocation& location,
     const PlayerTable& players, const meta::IPlayerWeaponsController& weapons)
     : Extends(canvas),
       _windows(windows),
@@ -254,7 +254,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
       _analytics(analytics),
       _deeds(deeds),
       _podium(podium),
-      _place(place),
+      _location(location),
       _players(players),
       _weapons(weapons) {
     view.sequence.HurryBy(view.hurry);
@@ -262,7 +262,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
 
 void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _result = result;
-    view.ground.ShowPlace(_place.Picture());
+    view.ground.ShowImage(_location.Picture());
     const ItemImage coins = _info.GetCurrencyPicture(meta::ECurrencyType::Cores);
     view.coresPicture.sprite = coins.sprite;
     view.coresPicture.tint = coins.ink;

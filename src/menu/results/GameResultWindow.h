@@ -44,7 +44,7 @@ public:
     void Show(const ResultStat& deed);
     void Hide() { _area.Object().SetActive(false); }
     /// Sets the position and width within a row.
-    void SetPlace(float from, float width);
+    void SetPosition(float from, float width);
     /// Shows a fraction of the value, from 0 to 1.
     void Count(float part);
 
@@ -97,7 +97,8 @@ public:
     /// The player's stats in this match. Stats with a value of 0 are left out.
     std::array<CountUpView, 4> deeds{AddStat(), AddStat(), AddStat(), AddStat()};
 
-    Rectangle& money = AddHudBackground(sequence, "Money", PlaceOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
+    Rectangle& money =
+        AddHudBackground(sequence, "Money", PlacementOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
     Text& earned = AddHeading(money, "Windows/Results.Earned");
     Stack& moneyRow = AddStack(money, Placement::Middle({0, 100}, {0, -14}), Direction::Right, 22);
     Stack& coresRow = AddStack(moneyRow, {}, Direction::Right, 12);
@@ -106,7 +107,7 @@ public:
     Stack& keys = AddStack(moneyRow, {}, Direction::Right, 10);
 
     Rectangle& gifts = AddHudBackground(
-        sequence, "Gifts", PlaceOf(0, SecondRow + HalfHeight + Style::Gap, {Column - Style::Gap, HalfHeight}));
+        sequence, "Gifts", PlacementOf(0, SecondRow + HalfHeight + Style::Gap, {Column - Style::Gap, HalfHeight}));
     Text& giftsOf = AddHeading(gifts, "");
     Stack& giftsRow = AddStack(gifts, Placement::Middle({0, 100}, {0, -16}), Direction::Right, 8);
 
@@ -123,7 +124,7 @@ public:
     std::array<QuestCellView, 2> quests{QuestCellView(questList, QuestCellView::Kind::Compact),
                                         QuestCellView(questList, QuestCellView::Kind::Compact)};
 
-    Rectangle& level = AddHudBackground(sequence, "Level", PlaceOf(0, 546, {Width, 78}));
+    Rectangle& level = AddHudBackground(sequence, "Level", PlacementOf(0, 546, {Width, 78}));
     platform::Image& rankIcon =
         AddImage(level, Placement::At({0, 0.5f}, {92, 92}, {6, 3}), platform::Sprite::Plain(), platform::Color{});
     Text& rankName = AddText(level, Placement::At({0, 1}, {380, 34}, {112, -6}), "",
@@ -171,13 +172,13 @@ private:
     static constexpr float ListGap = 8;
 
     /// Returns a placement relative to the left edge of the columns and the top of the screen.
-    static Placement PlaceOf(float x, float y, platform::Vector2 size) {
+    static Placement PlacementOf(float x, float y, platform::Vector2 size) {
         return {{0.5f, 1}, {0.5f, 1}, {0, 1}, {Left + x, -y}, size};
     }
-    static Rectangle& AddHudBackground(platform::Parent parent, std::string_view name, const Placement& place);
+    static Rectangle& AddHudBackground(platform::Parent parent, std::string_view name, const Placement& placement);
     static Text& AddHeading(Rectangle& ground, const LocalisedText& text);
     static Stack& AddLines(Rectangle& gained);
-    Rectangle& AddStat() const { return AddHudBackground(sequence, "Deed", PlaceOf(0, 110, {0, 100})); }
+    Rectangle& AddStat() const { return AddHudBackground(sequence, "Deed", PlacementOf(0, 110, {0, 100})); }
 
     float _lineHeight = 0;
     size_t _linesCount = 0;
@@ -192,7 +193,7 @@ public:
                               const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
                               const RewardInfoHelper& info, shell::IUiSoundController& uiSounds,
                               shell::ISoundController& sounds, reports::IAnalytics& analytics,
-                              const LocalPlayerStats& deeds, const Podium& podium, MatchLocation& place,
+                              const LocalPlayerStats& deeds, const Podium& podium, MatchLocation& location,
                               const PlayerTable& players, const meta::IPlayerWeaponsController& weapons);
 
     void Open(const meta::GameResultModel& result) override;
@@ -216,7 +217,7 @@ private:
     reports::IAnalytics& _analytics;
     const LocalPlayerStats& _deeds;
     const Podium& _podium;
-    MatchLocation& _place;
+    MatchLocation& _location;
     const PlayerTable& _players;
     const meta::IPlayerWeaponsController& _weapons;
     meta::GameResultModel _result;

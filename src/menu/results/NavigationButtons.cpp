@@ -51,8 +51,8 @@ std::optional<EPositiveEventType> CoreNavigationButtonsPresenter::ReasonToAsk() 
     if (match->GameResult.RankProgressed) {
         return EPositiveEventType::LevelUp;
     }
-    const auto isOwn = [&](size_t place) {
-        return place < match->BestPlayers.size() && _localPlayer.IsLocal(match->BestPlayers[place].Profile.EntityId);
+    const auto isOwn = [&](size_t index) {
+        return index < match->BestPlayers.size() && _localPlayer.IsLocal(match->BestPlayers[index].Profile.EntityId);
     };
     if (!IsWin(match->GameResult.Result) || !(isOwn(0) || isOwn(1))) {
         return {};

@@ -58,7 +58,7 @@ public:
     NewRankWindowPresenter(shell::CanvasProvider& canvas, const meta::IPlayerLevelController& level,
                            const LevelRewardsBuilder& rewards, INavigationButtonsPresenter& navigation,
                            const shell::IIconsDatabase& icons, shell::IUiSoundController& sounds, const Podium& podium,
-                           MatchLocation& place)
+                           MatchLocation& location)
         : Extends(canvas),
           _level(level),
           _rewards(rewards),
@@ -66,14 +66,14 @@ public:
           _icons(icons),
           _sounds(sounds),
           _podium(podium),
-          _place(place) {}
+          _location(location) {}
 
     void Open(const int32_t& lastPlayerLevel) override { _lastPlayerLevel = lastPlayerLevel; }
 
     void Subscribe() override {
         _navigation.Subscribe(view.navigation, "new_rank", subscribed);
         view.navigation.Hide();
-        view.ground.ShowPlace(_place.Picture());
+        view.ground.ShowImage(_location.Picture());
         // A new rank is a success, whatever the result of the match.
         view.figure.Show(_podium, match::ERoundResult::Win);
         const meta::ERankName rank = _level.Model().RankName;
@@ -106,7 +106,7 @@ private:
     const shell::IIconsDatabase& _icons;
     shell::IUiSoundController& _sounds;
     const Podium& _podium;
-    MatchLocation& _place;
+    MatchLocation& _location;
     int32_t _lastPlayerLevel = 0;
 };
 

@@ -18,11 +18,12 @@ public:
     Rectangle& news = AddNews(window);
     RankSignView& sign =
         AddRectangle(news, "Sign", Placement::At({0.5f, 1}, {170, 170}, {-190, -22})).Object().Add<RankSignView>();
-    Text& rank = AddText(news, PlaceOf(44, 62), "",
+    Text& rank = AddText(news, PlacementOf(44, 62), "",
                          {.font = &platform::Font::Bold(), .size = Style::Title + 6, .shrinks = true});
-    Text& level = AddText(news, PlaceOf(106, 28), "", {.size = Style::Body + 1, .shrinks = true}, Style::Accent);
-    platform::Image& progress = AddBar(news, PlaceOf(142, 16), Style::Accent, 0);
-    Text& missing = AddText(news, PlaceOf(164, 26), "", {.size = Style::Small, .shrinks = true}, Style::FaintTextColor);
+    Text& level = AddText(news, PlacementOf(106, 28), "", {.size = Style::Body + 1, .shrinks = true}, Style::Accent);
+    platform::Image& progress = AddBar(news, PlacementOf(142, 16), Style::Accent, 0);
+    Text& missing =
+        AddText(news, PlacementOf(164, 26), "", {.size = Style::Small, .shrinks = true}, Style::FaintTextColor);
     Text& heading = AddText(news, Placement::Top(40, 24, 216), "",
                             {.font = &platform::Font::Bold(),
                              .size = Style::Heading - 4,
@@ -40,7 +41,7 @@ private:
         return news;
     }
     /// Returns the placement of an element next to the insignia, `below` units from the top.
-    static Placement PlaceOf(float below, float height) {
+    static Placement PlacementOf(float below, float height) {
         return {{0, 1}, {1, 1}, {0, 1}, {270, -below}, {-300, height}};
     }
 };

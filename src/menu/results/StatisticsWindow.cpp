@@ -63,7 +63,7 @@ void TeamSumView::Show(const LocalisedText& team, const Color& color, std::span<
                                                           &PlayerTableRowRecord::Deaths, &PlayerTableRowRecord::Score};
     for (size_t i = 0; i < std::size(columns); ++i) {
         if (i == _sums.size()) {
-            _sums.push_back(&AddText(*this, PlayerTableRowView::PlaceOf(static_cast<int>(i)), "",
+            _sums.push_back(&AddText(*this, PlayerTableRowView::PlacementOf(static_cast<int>(i)), "",
                                      {.font = &Font::Bold(), .size = Style::Body + 2, .align = Align::Middle}));
         }
         int32_t sum = 0;
@@ -83,7 +83,7 @@ Stack& GameStatisticResultWindowView::AddTable(float side) {
     constexpr const char* Columns[] = {"Windows/Results.Kills", "Windows/Results.Assists", "Windows/Results.Deaths",
                                        "Windows/Results.Score"};
     for (int i = 0; i < static_cast<int>(std::size(Columns)); ++i) {
-        AddText(heading, PlayerTableRowView::PlaceOf(i), Columns[i],
+        AddText(heading, PlayerTableRowView::PlacementOf(i), Columns[i],
                 {.size = Style::Small, .align = Align::Middle, .shrinks = true});
     }
     return table;
@@ -132,7 +132,7 @@ void GameStatisticResultWindowView::FillTeams(std::span<const PlayerTableRowReco
 
 void GameStatisticResultWindowPresenter::Open(const meta::BattleFinishModel& model) {
     _result = model.GameResult;
-    view.ground.ShowPlace(_place.Picture());
+    view.ground.ShowImage(_location.Picture());
     view.header.Show(model, _mode, !model.SingleTable);
     const std::vector<PlayerTableRowRecord> all = _players.Rows();
     const auto of = [&](game::EPlayerTeam team) {

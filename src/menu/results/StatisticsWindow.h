@@ -46,13 +46,13 @@ public:
 
     void Fill(const PlayerTableRowRecord& record);
     /// Returns the placement of a column, counted from the left.
-    static Placement PlaceOf(int column) {
+    static Placement PlacementOf(int column) {
         return Placement::Right(ColumnWidth, 0, 8 + static_cast<float>(3 - column) * ColumnWidth);
     }
 
 private:
     Text& AddNumber(int column) {
-        return AddText(*this, PlaceOf(column), "", TextOf(Style::Body, platform::Align::Middle));
+        return AddText(*this, PlacementOf(column), "", TextOf(Style::Body, platform::Align::Middle));
     }
 
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge);
@@ -113,7 +113,7 @@ public:
     GameStatisticResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                                        const PlayerTable& players, const match::ILocalPlayerTeamProvider& teams,
                                        ResultCountdown& countdown, const match::ICommonSettingsHelper& mode,
-                                       reports::IAnalytics& analytics, MatchLocation& place)
+                                       reports::IAnalytics& analytics, MatchLocation& location)
         : Extends(canvas),
           _windows(windows),
           _players(players),
@@ -121,7 +121,7 @@ public:
           _countdown(countdown),
           _mode(mode),
           _analytics(analytics),
-          _place(place) {}
+          _location(location) {}
 
     void Open(const meta::BattleFinishModel& model) override;
     void Subscribe() override;
@@ -133,7 +133,7 @@ private:
     ResultCountdown& _countdown;
     const match::ICommonSettingsHelper& _mode;
     reports::IAnalytics& _analytics;
-    MatchLocation& _place;
+    MatchLocation& _location;
     meta::GameResultModel _result;
 };
 

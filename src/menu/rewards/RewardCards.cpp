@@ -52,8 +52,8 @@ core::Routine LootBoxItemView::AnimateDuplicate(DuplicateAnimation animation) {
     co_await core::Tween(animation.alfaDuration, animation.alfaEase, [this](float part) { _duplicate.alpha = part; });
 }
 
-LootBoxItemView& AddRewardCard(Parent parent, const Placement& place) {
-    return AddRectangle(parent, "Reward", place).Object().Add<LootBoxItemView>();
+LootBoxItemView& AddRewardCard(Parent parent, const Placement& placement) {
+    return AddRectangle(parent, "Reward", placement).Object().Add<LootBoxItemView>();
 }
 
 std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardContent> contents, Vector2 size) {

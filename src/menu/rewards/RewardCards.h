@@ -76,7 +76,7 @@ private:
     bool _isDuplicate = false;
 };
 
-LootBoxItemView& AddRewardCard(platform::Parent parent, const Placement& place);
+LootBoxItemView& AddRewardCard(platform::Parent parent, const Placement& placement);
 
 /// Shows one card for each reward, and returns these cards. Existing cards are reused, and surplus ones are hidden.
 std::vector<LootBoxItemView*> ShowRewards(platform::Parent row, std::span<const RewardContent> contents,

@@ -36,10 +36,10 @@ public:
 
     Stack& card = AddCard(window, CardWidth::Narrow);
     Text& title = AddLabel(card, "", TextOf(Style::Heading, platform::Align::Middle));
-    Rectangle& place = AddRectangle(card, "Picture", Placement::Middle({0, 170}));
-    platform::Image& glow = AddImage(place, Placement::Middle({140, 140}), platform::Sprite::Soft(70, 60),
+    Rectangle& area = AddRectangle(card, "Picture", Placement::Middle({0, 170}));
+    platform::Image& glow = AddImage(area, Placement::Middle({140, 140}), platform::Sprite::Soft(70, 60),
                                      Style::Faded(Style::Accent, 0.5f));
-    platform::Image& picture = AddImage(place, Placement::Middle({150, 150}), platform::Sprite::Plain());
+    platform::Image& picture = AddImage(area, Placement::Middle({150, 150}), platform::Sprite::Plain());
     Text& name = AddLabel(card, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true});
     Text& amount = AddLabel(card, "", TextOf(Style::Title, platform::Align::Middle), Style::Accent);
     Button& close =

@@ -10,8 +10,8 @@ constexpr size_t MostLetters = 12;
 LocalisedText ValidateNickname(std::string_view nickname) {
     size_t letters = 0;
     bool isPlain = true;
-    for (size_t place = 0; place < nickname.size(); ++letters) {
-        const char32_t letter = core::NextCodePoint(nickname, place);
+    for (size_t index = 0; index < nickname.size(); ++letters) {
+        const char32_t letter = core::NextCodePoint(nickname, index);
         isPlain &= (U'a' <= letter && letter <= U'z') || (U'A' <= letter && letter <= U'Z') ||
                    (U'0' <= letter && letter <= U'9');
     }

@@ -24,10 +24,10 @@ void BankShopWindowPresenter::Build() {
                 view.tabs.Add(LocalisedText("Windows/Bank.Tab." + core::ToText(tab)));
                 found = _tabs.insert(found, tab);
             }
-            Rectangle& place =
+            Rectangle& area =
                 AddRectangle(*view.row.content, product->Id.ToText(), Placement::Middle(BankProductButton::Size));
             _wares.push_back(
-                {product, &place.Object().Add<BankProductButton>(), static_cast<int>(found - _tabs.begin())});
+                {product, &area.Object().Add<BankProductButton>(), static_cast<int>(found - _tabs.begin())});
         }
     }
 }
@@ -70,9 +70,9 @@ void BankShopWindowPresenter::Subscribe() {
 }
 
 void BankShopWindowPresenter::MarkTab() {
-    const int place = view.row.Current();
-    if (place >= 0) {
-        const int tab = _wares[static_cast<size_t>(place)].tab;
+    const int index = view.row.Current();
+    if (index >= 0) {
+        const int tab = _wares[static_cast<size_t>(index)].tab;
         view.tabs.Select(tab);
         view.hint.Object().SetActive(_tabs[static_cast<size_t>(tab)] == EProductShelf::Currency);
     }

@@ -26,10 +26,10 @@ meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const met
 /// The buttons for opening a loot box, buying one with keys, and getting more keys. Only one of them is visible.
 class LootBoxButtonsView {
 public:
-    LootBoxButtonsView(platform::Parent parent, const Placement& place)
-        : open(AddButton(parent, place, "Windows/LootBoxes.Open", "unlock", ButtonKind::Main)),
-          openForKeys(parent, place, "Windows/LootBoxes.Open", "key"),
-          getKeys(AddButton(parent, place, "Windows/LootBoxes.GetKeys", "key")) {}
+    LootBoxButtonsView(platform::Parent parent, const Placement& placement)
+        : open(AddButton(parent, placement, "Windows/LootBoxes.Open", "unlock", ButtonKind::Main)),
+          openForKeys(parent, placement, "Windows/LootBoxes.Open", "key"),
+          getKeys(AddButton(parent, placement, "Windows/LootBoxes.GetKeys", "key")) {}
 
     void SelectLootBox(const LootBoxOffer& offer) {
         open.Object().SetActive(offer.held > 0);

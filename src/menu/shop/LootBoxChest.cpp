@@ -15,17 +15,16 @@ using core::Tween;
 
 static const core::Vector3 Joint{0, 0.46f, 0}; // origin of the light
 
-static SceneObject& AddChest(SceneObject& place, meta::ELootBoxType type) {
-    SceneObject& chest = place.AddChild("Chest");
+static SceneObject& AddChest(SceneObject& base, meta::ELootBoxType type) {
+    SceneObject& chest = base.AddChild("Chest");
     BuildChest(chest, static_cast<ChestKind>(type));
     return chest;
 }
 
 LootBoxChestView::LootBoxChestView(meta::ELootBoxType type)
-    : _chest(AddChest(_place, type)),
+    : _chest(AddChest(_base, type)),
       _shaking(_chest.Add<shell::OscillationAnimation>()),
-      _glimmer(
-          AddEffect(_place, "Chest glimmers", Style::Lighter(shell::LootBoxColorOf(type), 0.3f), {0, 0.4f, 0.2f})) {
+      _glimmer(AddEffect(_base, "Chest glimmers", Style::Lighter(shell::LootBoxColorOf(type), 0.3f), {0, 0.4f, 0.2f})) {
     _shaking.scaleChange = {0.03f, -0.05f, 0.03f};
     _shaking.positionChange = {0.035f, 0, 0};
     _shaking.pauseBefore += 0.8f * static_cast<float>(type); // so that the chests shake one after another
@@ -38,13 +37,13 @@ LootBoxChestView& LootBoxChestView::ShowOn(Stage& stage, meta::ELootBoxType type
 }
 
 ParticleSystem& LootBoxChestView::AddEffect(SceneObject& parent, std::string_view name, const Color& color,
-                                            const core::Vector3& place, const core::Vector3& way) {
+                                            const core::Vector3& position, const core::Vector3& way) {
     Effect effect = *EffectLibrary::Shared().Effects.Find(std::string(name));
     for (ParticleKind& kind : effect.Particles) {
         kind.Color = {kind.Color[0] * color.r, kind.Color[1] * color.g, kind.Color[2] * color.b, kind.Color[3]};
     }
     SceneObject& object = parent.AddChild(name);
-    object.SetLocalPosition(place);
+    object.SetLocalPosition(position);
     object.SetLocalRotation(LookAlong(way.normalized()));
     return object.Add<ParticleSystem>(effect);
 }
@@ -57,7 +56,7 @@ void LootBoxChestView::Open(const Color& best, const std::array<Color, 3>& rewar
     if (_effects) {
         _effects->Destroy();
     }
-    SceneObject& effects = _place.AddChild("Effects");
+    SceneObject& effects = _base.AddChild("Effects");
     _effects = effects;
     _landing = &AddEffect(effects, "Chest lands", {}, {0, 0.05f, 0});
     _leak = &AddEffect(effects, "Chest leaks", best, Joint);
@@ -68,7 +67,7 @@ void LootBoxChestView::Open(const Color& best, const std::array<Color, 3>& rewar
     }
     OpenChest(_chest, 0);
     LightChest(_chest, best, 0);
-    _place.SetLocalPosition({});
+    _base.SetLocalPosition({});
     _chest.SetLocalRotation({});
     _chest.SetLocalScale({1, 1, 1});
     PlayAlongside(Move());
@@ -116,7 +115,7 @@ core::Routine LootBoxChestView::Shine(Color best) {
 core::Routine LootBoxChestView::Sink() {
     constexpr float Way = 0.72f; // metres
     constexpr float Seconds = 0.4f;
-    co_await Tween(Seconds, Ease::InOutSine, [this](float part) { _place.SetLocalPosition({0, -Way * part, 0}); });
+    co_await Tween(Seconds, Ease::InOutSine, [this](float part) { _base.SetLocalPosition({0, -Way * part, 0}); });
 }
 
 core::Routine LootBoxChestView::Leak() {

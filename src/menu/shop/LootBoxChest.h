@@ -52,14 +52,14 @@ public:
 
 private:
     platform::ParticleSystem& AddEffect(platform::SceneObject& parent, std::string_view name,
-                                        const platform::Color& color, const core::Vector3& place,
+                                        const platform::Color& color, const core::Vector3& position,
                                         const core::Vector3& way = {0, 1, 0});
     core::Routine Move();
     core::Routine Shine(platform::Color best);
     core::Routine Leak();
     core::Routine Sink();
 
-    platform::SceneObject& _place = Object().AddChild("Place");
+    platform::SceneObject& _base = Object().AddChild("Place");
     platform::SceneObject& _chest;
     shell::OscillationAnimation& _shaking;
     platform::ParticleSystem& _glimmer;

@@ -50,9 +50,9 @@ std::array<LootBoxView*, 3> LootBoxShopWindowView::AddBoxes(Rectangle& shelf) {
     std::array<LootBoxView*, 3> boxes;
     for (size_t i = 0; i < boxes.size(); ++i) {
         const float aside = static_cast<float>(i) - 1;
-        Rectangle& place =
+        Rectangle& area =
             AddRectangle(shelf, "Box", Placement::Middle({BoxWidth, BoxHeight}, {aside * BoxWidth * 0.9f, 0}));
-        boxes[i] = &place.Object().Add<LootBoxView>(Kinds[i]);
+        boxes[i] = &area.Object().Add<LootBoxView>(Kinds[i]);
     }
     return boxes;
 }

@@ -10,8 +10,8 @@ using meta::ELoadoutButtonType;
 using meta::EQuestGiverKind;
 namespace ItemsConst = inventory::ItemsConst;
 
-int64_t AbilityStatesProvider::CountUnlocked(ELoadoutButtonType place) const {
-    return std::ranges::count_if(_abilities.Get(place),
+int64_t AbilityStatesProvider::CountUnlocked(ELoadoutButtonType slot) const {
+    return std::ranges::count_if(_abilities.Get(slot),
                                  [this](const UnlockableAbility& ability) { return ability.level <= _level.Level(); });
 }
 
@@ -111,11 +111,11 @@ std::string Menu2dTooltipConditionChecker::NameOf(const std::string& control) co
         return _loadout.Get().PrimaryWeapon.ToText();
     }
     if (control == "<place for an ability>") {
-        const auto place = _abilities.GetEmptyButtonType();
-        return !place                                   ? ""
-               : *place == ELoadoutButtonType::Active   ? "Windows/Loadout.Active"
-               : *place == ELoadoutButtonType::Passive1 ? "Windows/Loadout.Passive"
-                                                        : "Windows/Loadout.Passive2";
+        const auto slot = _abilities.GetEmptyButtonType();
+        return !slot                                   ? ""
+               : *slot == ELoadoutButtonType::Active   ? "Windows/Loadout.Active"
+               : *slot == ELoadoutButtonType::Passive1 ? "Windows/Loadout.Passive"
+                                                       : "Windows/Loadout.Passive2";
     }
     const std::optional<AvailableWeaponSkinData> skin = _skins.GetWeaponSkinData();
     if (control == "<weapon of the skin>") {

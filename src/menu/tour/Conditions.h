@@ -32,7 +32,7 @@ public:
 
 private:
     /// Returns the number of unlocked abilities for a slot.
-    int64_t CountUnlocked(meta::ELoadoutButtonType place) const;
+    int64_t CountUnlocked(meta::ELoadoutButtonType slot) const;
 
     const meta::ILoadoutSettingsProvider& _loadout;
     const AbilityList& _abilities;

@@ -93,7 +93,7 @@ void HangarTooltipController::Look() {
     }
 }
 
-HangarTooltipController::Place HangarTooltipController::Choose() {
+HangarTooltipController::Hint HangarTooltipController::Choose() {
     if (_begun.step && !CanBegin(*_begun.group, *_begun.step)) {
         _begun = {}; // the player has already done this some other way, or can no longer do it
     }
@@ -138,7 +138,7 @@ Control* HangarTooltipController::Find(const SceneObject& below, const std::stri
 
 /// Handles a press on the control that the hand points at. The control's own action runs after this.
 void HangarTooltipController::Follow() {
-    const Place followed = std::exchange(_shown, {});
+    const Hint followed = std::exchange(_shown, {});
     _hand->Hide();
     _followed = followed.group->Group;
     _host.Scheduler().NextFrame(_subscriptions, [this] { _followed = EHangarTooltipGroup::None; });

@@ -28,7 +28,7 @@ public:
     void Dispose() override { _subscriptions.End(), _looking.End(); }
 
 private:
-    struct Place {
+    struct Hint {
         const HangarTooltipGroupModel* group = nullptr;
         const HangarTooltipModel* step = nullptr;
         platform::Control* control = nullptr;
@@ -37,7 +37,7 @@ private:
     void OnWindowOpened();
     void CheckAfter(float seconds);
     void Look();
-    Place Choose();
+    Hint Choose();
     bool CanBegin(const HangarTooltipGroupModel& group, const HangarTooltipModel& step);
     platform::Control* Find(const platform::SceneObject& below, const std::string& name) const;
     void Follow();
@@ -55,8 +55,8 @@ private:
     reports::IAnalytics& _analytics;
     platform::Handle<TutorialPointer> _hand;
     std::string _window; // name of the topmost window
-    Place _begun;        // first step of the current sequence
-    Place _shown;
+    Hint _begun;         // first step of the current sequence
+    Hint _shown;
     EHangarTooltipGroup _followed = EHangarTooltipGroup::None; // group whose hint the player has followed in this frame
     // Group whose hints are hidden until the next window opens.
     EHangarTooltipGroup _heldBack = EHangarTooltipGroup::None;

@@ -44,7 +44,7 @@ void TutorialPointer::PointAt(Control& control) {
         return;
     }
     _control = control;
-    _place = {};
+    _controlBounds = {};
     _seconds = 0;
     Object().SetSiblingIndex(Object().Parent()->Children().size() - 1);
 }
@@ -71,11 +71,11 @@ void TutorialPointer::OnUpdate(float deltaSeconds) {
 void TutorialPointer::Follow(const Control& control) {
     constexpr float FadeSeconds = 0.25f;
     constexpr float PulseSeconds = 1.6f;
-    const Box place = BoxOf(control.Area(), control.Area().LocalBox(), Object().Get<Rectangle>());
-    if (!(place == _place)) {
-        _place = place;
-        _ring.Area().placement = Placement::Middle(place.Expanded(RingDistance).Size(), place.Middle());
-        Turn(place);
+    const Box bounds = BoxOf(control.Area(), control.Area().LocalBox(), Object().Get<Rectangle>());
+    if (!(bounds == _controlBounds)) {
+        _controlBounds = bounds;
+        _ring.Area().placement = Placement::Middle(bounds.Expanded(RingDistance).Size(), bounds.Middle());
+        Turn(bounds);
     }
     const float pulse = 0.5f + 0.5f * std::cos(_seconds / PulseSeconds * 2 * std::numbers::pi_v<float>);
     const float alpha = std::min(_seconds / FadeSeconds, 1.0f);
@@ -94,13 +94,13 @@ std::vector<std::pair<Box, float>> TutorialPointer::ThingsToSee() const {
             continue;
         }
         auto* text = dynamic_cast<Text*>(shown->graphic);
-        const Box place = BoxOf(*shown, text ? text->BoundsOfText(shown->LocalBox()) : shown->LocalBox(), root);
+        const Box bounds = BoxOf(*shown, text ? text->BoundsOfText(shown->LocalBox()) : shown->LocalBox(), root);
         const bool isSmallPicture =
-            dynamic_cast<const Image*>(shown->graphic) && std::min(place.Size().x, place.Size().y) < SmallPicture;
+            dynamic_cast<const Image*>(shown->graphic) && std::min(bounds.Size().x, bounds.Size().y) < SmallPicture;
         if (isSmallPicture || (text && !text->Get().empty())) {
-            things.emplace_back(place, ReadWeight);
+            things.emplace_back(bounds, ReadWeight);
         } else if (shown->isTouchable && shown->Object().Find<Control>()) {
-            things.emplace_back(place, 1);
+            things.emplace_back(bounds, 1);
         }
     }
     return things;
@@ -128,8 +128,8 @@ void TutorialPointer::Turn(const Box& control) {
         const Vector2 reach = (side.away.x != 0 ? Vector2{Length, Width} : Vector2{Width, Length}) * (scale / 2);
         const Box box{middle - reach, middle + reach};
         float hidden = (AreaOf(box) - AreaOf(box.Intersection(screen))) * OutsideWeight + std::abs(along);
-        for (const auto& [place, weight] : things) {
-            hidden += AreaOf(box.Intersection(place)) * weight;
+        for (const auto& [bounds, weight] : things) {
+            hidden += AreaOf(box.Intersection(bounds)) * weight;
         }
         if (hidden < least) {
             least = hidden;

@@ -23,8 +23,8 @@ private:
     void Turn(const platform::Box& control);
 
     platform::Handle<platform::Control> _control;
-    platform::Box _place; // of the control, in canvas units
-    float _seconds = 0;   // since the hand appeared
+    platform::Box _controlBounds; // of the control, in canvas units
+    float _seconds = 0;           // since the hand appeared
 
     platform::Image& _ring =
         AddImage(*this, platform::Placement::Middle({}),
