@@ -79,8 +79,8 @@ public:
         top.view->SetState(_info.top);
         top.view->title.Set(_info.title);
         reports::SendUiScreenEvent(tools.Analytics(), _info.name);
-        if constexpr (requires { this->view.ground; }) {
-            ShowHarbour(this->view.ground, tools.Pictures());
+        if constexpr (requires { this->view.background; }) {
+            ShowHarbour(this->view.background, tools.Pictures());
         }
     }
     void Unsubscribe() override {

@@ -41,10 +41,10 @@ Button& MainWindowView::AddLink(Stack& links, std::string_view icon) {
 }
 
 void MainWindowView::RefreshLootBoxBtn(int32_t lootBoxAmount) {
-    constexpr int32_t Most = 99;
+    constexpr int32_t MaxShown = 99;
     lootBoxCounter.Object().SetActive(lootBoxAmount > 0);
     lootBoxCounter.Object().FindInChildren<Text>()->Set(
-        Plain(lootBoxAmount > Most ? std::to_string(Most) + "+" : std::to_string(lootBoxAmount)));
+        Plain(lootBoxAmount > MaxShown ? std::to_string(MaxShown) + "+" : std::to_string(lootBoxAmount)));
 }
 
 MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
@@ -71,7 +71,7 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
       _dailyReward(dailyReward),
       _lesson(lesson),
       _store(store) {
-    view.turning.Init(soldier.DragTarget());
+    view.dragArea.Init(soldier.DragTarget());
 }
 
 void MainWindowPresenter::Subscribe() {

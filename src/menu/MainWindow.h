@@ -21,7 +21,7 @@ public:
     using AWindowView::AWindowView;
 
     platform::Image& premiumGlow = AddPremiumGlow(window);
-    platform::DragHandlerComponent& turning = AddDragArea(window);
+    platform::DragHandlerComponent& dragArea = AddDragArea(window);
 
     /// The buttons on the left. Each is hidden until `Lead` sets its action.
     Stack& ways = AddStack(window, Placement::At({0, 1}, {WayWidth, 0}, {Margin, -Below}), Direction::Down);

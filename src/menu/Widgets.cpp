@@ -115,11 +115,11 @@ Image& AddPremiumGlow(Rectangle& window) {
 }
 
 ScrollView& AddTextArea(Stack& card) {
-    constexpr float MostHeight = 420; // leaves room for a caption and buttons on every screen
+    constexpr float MaxHeight = 420; // leaves room for a caption and buttons on every screen
     ScrollView& room = AddScrollView(card, Placement::Top(0), Direction::Down);
     Rectangle& area = room.Object().Get<Rectangle>();
     area.fitsContentHeight = true;
-    area.maxHeight = MostHeight;
+    area.maxHeight = MaxHeight;
     return room;
 }
 
@@ -133,17 +133,17 @@ Button& AddRowButton(Stack& row, const LocalisedText& caption, std::string_view 
     return button;
 }
 
-Slider& AddSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
+Slider& AddSliderRow(Stack& column, const LocalisedText& caption, float min, float max,
                      std::function<std::string(float)> say) {
     Rectangle& row = AddRow(column, caption);
-    return Saying(InRow(AddSlider(row, SliderPlacement(), least, most, least)), row, std::move(say));
+    return Saying(InRow(AddSlider(row, SliderPlacement(), min, max, min)), row, std::move(say));
 }
 
-Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
+Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float min, float max,
                          std::function<std::string(float)> say) {
     Rectangle& row = AddRow(column, caption);
     Rectangle& area = AddRectangle(row, "Fine slider", SliderPlacement());
-    Slider& slider = area.Object().Add<SliderWithButtonsView>(least, most).slider;
+    Slider& slider = area.Object().Add<SliderWithButtonsView>(min, max).slider;
     slider.Object().Add<FormRow>(row.Object().Parent()->Get<Rectangle>());
     constexpr float Strides = 60;
     slider.keySteps = Strides;

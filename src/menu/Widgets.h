@@ -78,10 +78,10 @@ Button& AddRowButton(Stack& row, const LocalisedText& caption, std::string_view 
                      ButtonKind kind = ButtonKind::Plain);
 
 /// Adds a caption, a slider and the slider's value as formatted by `say`.
-Slider& AddSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
+Slider& AddSliderRow(Stack& column, const LocalisedText& caption, float min, float max,
                      std::function<std::string(float)> say);
 /// Adds a slider with a button at each end for fine adjustment.
-Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float least, float most,
+Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float min, float max,
                          std::function<std::string(float)> say);
 Choice& AddChoiceRow(Stack& column, const LocalisedText& caption, const std::vector<LocalisedText>& options);
 /// Adds a caption and a button. The caller sets the button's own text to the current choice.

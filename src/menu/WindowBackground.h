@@ -15,12 +15,12 @@ public:
 
 private:
     Photo& _mapImage;
-    platform::Image& _dusk;
+    platform::Image& _dimmer;
 };
 
 /// Shows the harbour, the usual background of the menu's windows.
-inline void ShowHarbour(WindowBackground& ground, const shell::MapImages& pictures) {
-    ground.ShowImage(pictures.BackgroundOf(game::EScene::Menu2D), true);
+inline void ShowHarbour(WindowBackground& background, const shell::MapImages& pictures) {
+    background.ShowImage(pictures.BackgroundOf(game::EScene::Menu2D), true);
 }
 
 } // namespace menu

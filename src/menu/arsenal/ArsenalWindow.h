@@ -25,7 +25,7 @@ class ArsenalWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     ListPage page{window, 4, true};
     platform::Tabs& tabs = platform::AddTabs(window, Placement::At({0, 1}, {CardGrid::WidthOf(4), Style::ControlHeight},
                                                                    {ListPage::Margin, -ListPage::Below}));

@@ -16,7 +16,7 @@ class WeaponAttachmentsWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     ListPage page{window, 4, false};
     platform::Tabs& tabs = platform::AddTabs(window, Placement::At({0, 1}, {CardGrid::WidthOf(4), Style::ControlHeight},
                                                                    {ListPage::Margin, -ListPage::Below}));

@@ -10,15 +10,15 @@ Stack& WeaponUpgradesWindowView::AddSteps(Rectangle& below) {
     return steps;
 }
 
-void WeaponUpgradesWindowView::ShowSteps(int32_t level, int32_t most) {
+void WeaponUpgradesWindowView::ShowSteps(int32_t level, int32_t maxLevel) {
     constexpr float Height = 14;
-    for (int32_t i = static_cast<int32_t>(_steps.size()); i < most; ++i) {
+    for (int32_t i = static_cast<int32_t>(_steps.size()); i < maxLevel; ++i) {
         _steps.push_back(&AddImage(steps, Placement::Middle({0, Height}), Sprite::Round(Height / 2)));
         _steps.back()->Area().growth = 1;
     }
     for (int32_t i = 0; i < std::ssize(_steps); ++i) {
         Image& step = *_steps[static_cast<size_t>(i)];
-        step.Object().SetActive(i < most);
+        step.Object().SetActive(i < maxLevel);
         step.tint = i < level ? Style::Accent : Style::Track;
     }
 }

@@ -15,7 +15,7 @@ class WeaponUpgradesWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     Rectangle& shown =
         AddRectangle(window, "Shown",
                      Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ContextButton::Height + 20));
@@ -24,7 +24,7 @@ public:
     Stack& steps = AddSteps(below);
     platform::PriceButton upgrade{below, WeaponStandView::Half(true), "Windows/Upgrades.Upgrade"};
 
-    void ShowSteps(int32_t level, int32_t most);
+    void ShowSteps(int32_t level, int32_t maxLevel);
 
 private:
     static constexpr float Aside = 140;

@@ -37,9 +37,9 @@ Stack& WeaponStandView::AddHalf(Rectangle& info, bool isRight) {
 /// Adds the list of changes, on a background of its own because the weapon behind it may be bright.
 Stack& WeaponStandView::AddChanges(Rectangle& panel) {
     constexpr float Width = 468; // keeps a name and its change close together
-    Rectangle& ground = AddRectangle(panel, "Changes", Placement::At({0, 0}, {Width, 0}, {0, InfoHeight + Apart}));
-    ground.Object().Add<Plate>(Style::Panel);
-    return ground.Object().Add<Stack>(Direction::Down, 0, ChangesMargin);
+    Rectangle& background = AddRectangle(panel, "Changes", Placement::At({0, 0}, {Width, 0}, {0, InfoHeight + Apart}));
+    background.Object().Add<Plate>(Style::Panel);
+    return background.Object().Add<Stack>(Direction::Down, 0, ChangesMargin);
 }
 
 void WeaponStandView::Show(const meta::WeaponStatsData& stats) {

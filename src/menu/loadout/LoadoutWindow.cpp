@@ -102,12 +102,14 @@ LoadoutSlotContent LoadoutSlots::GetLock(int32_t level) const {
 }
 
 Button& LoadoutButtonView::AddSlotButton(Stack& column, const LocalisedText& caption, float height) {
-    Rectangle& ground = AddRectangle(column, "Place", Placement::Middle({0, height}));
-    ground.Object().Add<Plate>(Style::Panel); // keeps the world from showing through the dimmed button of a locked slot
-    Button& button = AddTouchArea(ground, Placement::Fill());
+    Rectangle& background = AddRectangle(column, "Place", Placement::Middle({0, height}));
+    background.Object().Add<Plate>(
+        Style::Panel); // keeps the world from showing through the dimmed button of a locked slot
+    Button& button = AddTouchArea(background, Placement::Fill());
     button.Object().SetName(caption.Key());
     button.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
-    AddText(ground, Placement::Top(24, 14, 8), caption, {.size = Style::Small, .shrinks = true}, Style::FaintTextColor);
+    AddText(background, Placement::Top(24, 14, 8), caption, {.size = Style::Small, .shrinks = true},
+            Style::FaintTextColor);
     return button;
 }
 
@@ -154,7 +156,7 @@ LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, To
       _matches(matches),
       _premium(premium) {
     view.battle.play.isSelectedLast = true;
-    view.turning.Init(soldier.DragTarget());
+    view.dragArea.Init(soldier.DragTarget());
 }
 
 void LoadoutWindowPresenter::Subscribe() {

@@ -96,7 +96,7 @@ public:
     using AWindowView::AWindowView;
 
     platform::Image& premiumGlow = AddPremiumGlow(window);
-    platform::DragHandlerComponent& turning = AddDragArea(window);
+    platform::DragHandlerComponent& dragArea = AddDragArea(window);
     Stack& left = AddColumn(window, 0);
     LoadoutButtonView primary{left, "Windows/Loadout.Primary", WeaponHeight};
     LoadoutButtonView secondary{left, "Windows/Loadout.Secondary", WeaponHeight};

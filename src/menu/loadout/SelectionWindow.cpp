@@ -45,7 +45,7 @@ ASelectionWindowPresenter::ASelectionWindowPresenter(shell::CanvasProvider& canv
       _screen(info.name),
       _card(card),
       _more(more) {
-    view.turning.Init(soldier.DragTarget());
+    view.dragArea.Init(soldier.DragTarget());
 }
 
 void ASelectionWindowPresenter::Show() {

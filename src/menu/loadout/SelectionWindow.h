@@ -69,7 +69,7 @@ class SelectionWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::DragHandlerComponent& turning = AddDragArea(window);
+    platform::DragHandlerComponent& dragArea = AddDragArea(window);
     SelectionPage page{window};
 };
 

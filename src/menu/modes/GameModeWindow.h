@@ -40,10 +40,10 @@ public:
 
 private:
     PressSound& _sound = button.Object().Add<PressSound>(shell::EUiAudioClipKind::ShortClick);
-    platform::Plate& _ground = button.Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
+    platform::Plate& _background = button.Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
     Photo& _mapImage = AddPhoto(button, Placement::Fill(2));
-    platform::Image& _dusk = AddImage(button, Placement::Part({0, 0}, {1, 0.62f}, 2), platform::Sprite::Plain(),
-                                      {Style::Faded(Style::Backdrop, 0), Style::Faded(Style::Backdrop, 0.96f)});
+    platform::Image& _dimmer = AddImage(button, Placement::Part({0, 0}, {1, 0.62f}, 2), platform::Sprite::Plain(),
+                                        {Style::Faded(Style::Backdrop, 0), Style::Faded(Style::Backdrop, 0.96f)});
     Stack& _text = AddStack(button, Placement::Bottom(0, 16, 18), platform::Direction::Down, 6);
     platform::Image& _icon = AddImage(AddRectangle(_text, "Icon", Placement::Middle({0, 44})), Placement::Left(44),
                                       platform::Sprite::Plain());
@@ -76,7 +76,7 @@ class GameModeNeonWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     Stack& cards = AddCards(window);
     GameModeFactsView facts{window};
     BattleCornerView battle{window};

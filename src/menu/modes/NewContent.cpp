@@ -96,7 +96,7 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
         return _content.SetShown(0);
     }
     const std::optional<CardContent> gift = GetGift();
-    content.resize(std::min(content.size(), NewContentUnlockedPanelView::Most - (gift ? 1 : 0)));
+    content.resize(std::min(content.size(), NewContentUnlockedPanelView::MaxCards - (gift ? 1 : 0)));
     Open(
         window, content, gift,
         [this, shown = content.size(), hasGift = gift.has_value()] {

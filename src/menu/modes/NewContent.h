@@ -13,7 +13,7 @@ class NewContentUnlockedPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    static constexpr size_t Most = 8; // number of cards that fit
+    static constexpr size_t MaxCards = 8; // number of cards that fit
 
     /// Shows one card for each new item.
     void Show(const std::vector<platform::CardContent>& cardContents);

@@ -56,8 +56,8 @@ RookieQuestChainPanelView::Stage RookieQuestChainPanelView::AddStage() {
 
 void RookieQuestChainPanelView::Show(std::span<const ItemImage> rewards, size_t current) {
     constexpr float Aside = 0.45f; // opacity of the rewards for other quests
-    const size_t first = std::min(current, rewards.size() - std::min(rewards.size(), Seen));
-    for (size_t i = 0; i < Seen; ++i) {
+    const size_t first = std::min(current, rewards.size() - std::min(rewards.size(), VisibleStages));
+    for (size_t i = 0; i < VisibleStages; ++i) {
         const Stage& stage = _stages[i];
         const size_t number = first + i;
         stage.area.Object().SetActive(number < rewards.size());

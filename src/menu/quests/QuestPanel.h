@@ -41,7 +41,7 @@ public:
     void Show(std::span<const ItemImage> rewards, size_t current);
 
 private:
-    static constexpr size_t Seen = 4;
+    static constexpr size_t VisibleStages = 4;
 
     struct Stage {
         Rectangle& area;
@@ -52,7 +52,7 @@ private:
     Stage AddStage();
 
     Stack& _row;
-    std::array<Stage, Seen> _stages{AddStage(), AddStage(), AddStage(), AddStage()};
+    std::array<Stage, VisibleStages> _stages{AddStage(), AddStage(), AddStage(), AddStage()};
 };
 
 class QuestPanelView final : public shell::APanelView {

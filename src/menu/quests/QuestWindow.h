@@ -35,7 +35,7 @@ class QuestWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     Stack& column = AddColumn(window);
     QuestPathView way{column};
     std::array<QuestCellView, meta::DailyQuestSettings::MaxQuests> cells{AddCell(), AddCell(), AddCell()};

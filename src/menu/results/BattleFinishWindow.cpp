@@ -17,7 +17,7 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
         _team.Set(player->IsFriend ? "Windows/Results.OwnTeam" : "Windows/Results.EnemyTeam");
         _team.color = Style::Lighter(side, 0.75f);
     }
-    _ground.tint = {Style::Faded(side, 0.72f), Style::Faded(side, 0.42f)};
+    _background.tint = {Style::Faded(side, 0.72f), Style::Faded(side, 0.42f)};
     _own.Object().SetActive(isOwn);
     _best.Object().SetActive(player && player->IsMVP);
     const float left = player && player->IsMVP ? 46 : 16;
@@ -49,12 +49,12 @@ Stage& BattleFinishWindowView::AddPodium(Rectangle& window) {
 void BattleFinishWindowView::ShowPodium(const std::function<void(SceneObject&)>& build) {
     constexpr float ForRaisedArms = 0.25f;
     podium.Show("Podium", build);
-    podium.LookAt(nullptr, {.yaw = podium.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});
+    podium.LookAt(nullptr, {.yaw = podium.startYaw, .width = VisibleMetres, .shift = {0, ForRaisedArms, 0}});
 }
 
 BattleFinishUserView& BattleFinishWindowView::AddUser(float side) {
     constexpr float Below = 230; // below the centre of the window
-    constexpr float UnitsPerMetre = PodiumSize.x / MetresSeen;
+    constexpr float UnitsPerMetre = PodiumSize.x / VisibleMetres;
     return AddRectangle(window, "User", Placement::Middle({272, 60}, {side * Podium::Spacing * UnitsPerMetre, -Below}))
         .Object()
         .Add<BattleFinishUserView>();
@@ -62,7 +62,7 @@ BattleFinishUserView& BattleFinishWindowView::AddUser(float side) {
 
 void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     _model = model;
-    view.ground.ShowImage(_location.Picture());
+    view.background.ShowImage(_location.Picture());
     view.header.Show(model, _mode);
     view.ShowPodium([&](SceneObject& podium) { _podium.Build(podium, model.BestPlayers); });
     const std::optional<PlayerTableRowRecord> own = _players.Own();

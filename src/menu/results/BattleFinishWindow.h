@@ -19,7 +19,7 @@ public:
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
     /// The background in the team's colour.
-    platform::Image& _ground = AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner));
+    platform::Image& _background = AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner));
     platform::Image& _own =
         AddImage(*this, Placement::Fill(-3), platform::Sprite::Line(Style::Corner + 3, 3), Style::Accent);
     platform::Image& _best =
@@ -61,7 +61,7 @@ class BattleFinishWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     platform::Image& light = AddImage(window, Placement::Middle({560, 340}, {0, 20}), platform::Sprite::Soft(170, 160),
                                       Style::Faded(Style::Armour, 0.22f));
     platform::Stage& podium = AddPodium(window);
@@ -81,7 +81,7 @@ public:
     void ShowPodium(const std::function<void(platform::SceneObject&)>& build);
 
 private:
-    static constexpr float MetresSeen = 6;
+    static constexpr float VisibleMetres = 6;
     static constexpr platform::Vector2 PodiumSize{930, 450};
 
     static platform::Stage& AddPodium(Rectangle& window);

@@ -17,9 +17,9 @@ using shell::EUiAudioClipKind;
 namespace Icons = shell::IconsDatabaseExtensions;
 namespace Texts = shell::TranslatorExtensions;
 
-std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t most) {
+std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t maxLines) {
     const bool hasBonus = result.BonusExp > 0;
-    most -= hasBonus;
+    maxLines -= hasBonus;
     std::vector<meta::ResultExpModel> ordered = result.ExpModels;
     std::ranges::stable_sort(ordered, std::ranges::greater(), &meta::ResultExpModel::TotalExp);
     std::vector<ExpLine> lines;
@@ -28,7 +28,7 @@ std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t mos
         if (source.Amount != 1) {
             name = {"Windows/Results.Times", {{"source", name}, {"amount", source.Amount}}};
         }
-        if (lines.size() < most) {
+        if (lines.size() < maxLines) {
             lines.push_back({std::move(name), source.TotalExp()});
         } else {
             lines.back() = {"Windows/Results.AllElse", lines.back().experience + source.TotalExp()};
@@ -82,13 +82,13 @@ void CountUpView::Count(float part) {
 }
 
 Rectangle& GameResultWindowView::AddHudBackground(Parent parent, std::string_view name, const Placement& placement) {
-    Rectangle& ground = AddRectangle(parent, name, placement);
-    ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.88f), Style::Edge, Style::ShadowReach);
-    return ground;
+    Rectangle& background = AddRectangle(parent, name, placement);
+    background.Object().Add<Plate>(Style::Faded(Style::Panel, 0.88f), Style::Edge, Style::ShadowReach);
+    return background;
 }
 
-Text& GameResultWindowView::AddHeading(Rectangle& ground, const LocalisedText& text) {
-    return AddText(ground, Placement::Top(HeadHeight, 14, 8), text,
+Text& GameResultWindowView::AddHeading(Rectangle& background, const LocalisedText& text) {
+    return AddText(background, Placement::Top(HeadHeight, 14, 8), text,
                    {.font = &Font::Bold(), .size = Style::Small, .shrinks = true}, Style::FaintTextColor);
 }
 
@@ -124,17 +124,17 @@ void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const L
 
 void GameResultWindowView::ShowGifts(const LocalisedText& heading, std::span<const RewardContent> contents) {
     const float room = gifts.placement.size.x - 28;
-    const auto most = static_cast<size_t>(room / RewardTile::Size.x);
+    const auto maxLines = static_cast<size_t>(room / RewardTile::Size.x);
     gifts.Object().SetActive(!contents.empty());
     giftsOf.Set(heading);
     HideAll(giftsRow);
-    const std::span shown = contents.first(std::min(contents.size(), most));
+    const std::span shown = contents.first(std::min(contents.size(), maxLines));
     for (const RewardContent& content : shown) {
         const CardContent& card = content.card;
         RewardTile& tile = NextTile(giftsRow);
         tile.Show({card.picture, card.ink, card.turn}, card.name, card.amount);
         tile.Object().Get<Rectangle>().placement.size.x =
-            std::min(RewardTile::MostWidth, room / static_cast<float>(shown.size()) - giftsRow.gap);
+            std::min(RewardTile::MaxWidth, room / static_cast<float>(shown.size()) - giftsRow.gap);
     }
 }
 
@@ -162,8 +162,8 @@ void GameResultWindowView::ShowQuests(std::span<const QuestContent> contents) {
     _lineHeight = std::min(LineHeight, (height - Around) / linesCount);
     constexpr float ColumnWidth = Column - Style::Gap;
     gained.placement = PlacementOf(Column, SecondRow, {ColumnWidth, height});
-    questGround.placement = PlacementOf(Column, SecondRow + height + Style::Gap, {ColumnWidth, heightOf(shown)});
-    questGround.Object().SetActive(shown > 0);
+    questBackground.placement = PlacementOf(Column, SecondRow + height + Style::Gap, {ColumnWidth, heightOf(shown)});
+    questBackground.Object().SetActive(shown > 0);
     gifts.placement.size.x = isShort ? Width : ColumnWidth;
 }
 
@@ -262,7 +262,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(
 
 void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _result = result;
-    view.ground.ShowImage(_location.Picture());
+    view.background.ShowImage(_location.Picture());
     const ItemImage coins = _info.GetCurrencyPicture(meta::ECurrencyType::Cores);
     view.coresPicture.sprite = coins.sprite;
     view.coresPicture.tint = coins.ink;
@@ -278,7 +278,7 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
         quests.push_back(ContentOf(*quest, _info));
     }
     const bool isQuestDone = !quests.empty() && quests.front().IsCompleted();
-    _lines = GetExpLines(_result, isQuestDone ? view.LinesBesideQuest : _result.ExpModels.size() + 1);
+    _lines = GetExpLines(_result, isQuestDone ? view.MaxLinesWithQuest : _result.ExpModels.size() + 1);
     view.Begin(_result, _result.BonusExp > 0 ? Style::Premium : Style::Accent, !GetKeys(_result).empty(),
                _lines.size());
     view.ShowQuests(quests);
@@ -333,9 +333,9 @@ core::Routine GameResultWindowPresenter::ShowResults() {
         NextTile(view.keys).Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
                                  reward.Amount == 1 ? LocalisedText() : Plain("x" + Grouped(reward.Amount)));
     };
-    constexpr size_t BesideLargeCores = 1; // kinds of keys that fit next to the large Cores counter
+    constexpr size_t MaxKeysWithLargeCores = 1; // kinds of keys that fit next to the large Cores counter
     const std::vector<meta::BattleReward> keys = GetKeys(_result);
-    if (keys.size() > BesideLargeCores) {
+    if (keys.size() > MaxKeysWithLargeCores) {
         showTile({meta::ECurrencyType::Cores, _result.Cores});
     } else {
         co_await view.AnimateCores(_result.Cores);

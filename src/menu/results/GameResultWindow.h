@@ -23,9 +23,9 @@ struct ExpLine {
     int32_t experience = 0;
 };
 
-/// Returns the sources of EXP, the largest first, and then the premium bonus. If there are more than `most` lines, the
-/// smallest sources are combined into one.
-std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t most);
+/// Returns the sources of EXP, the largest first, and then the premium bonus. If there are more than `maxLines` lines,
+/// the smallest sources are combined into one.
+std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t maxLines);
 /// Returns all keys found and won in a match, with one entry for each kind.
 std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result);
 
@@ -74,9 +74,9 @@ public:
         float ButtonsAnimationTime = 0.25f;
     } times;
 
-    static constexpr size_t LinesBesideQuest = 6;
+    static constexpr size_t MaxLinesWithQuest = 6;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     /// Covers the whole window behind the buttons. Pressing it speeds up the animation.
     Button& hurry = AddTouchArea(window, Placement::Fill());
     /// The area for the animated content. It has the height of the smallest possible screen, and is centred on taller
@@ -119,8 +119,8 @@ public:
         {.font = &platform::Font::Bold(), .size = Style::Heading - 2, .align = platform::Align::End}, Style::Accent);
     Stack& lines = AddLines(gained);
     /// The player's quests, with the progress from this match.
-    Rectangle& questGround = AddHudBackground(sequence, "Quests", {});
-    Stack& questList = AddStack(questGround, Placement::Fill(ListMargin), Direction::Down, ListGap);
+    Rectangle& questBackground = AddHudBackground(sequence, "Quests", {});
+    Stack& questList = AddStack(questBackground, Placement::Fill(ListMargin), Direction::Down, ListGap);
     std::array<QuestCellView, 2> quests{QuestCellView(questList, QuestCellView::Kind::Compact),
                                         QuestCellView(questList, QuestCellView::Kind::Compact)};
 
@@ -176,7 +176,7 @@ private:
         return {{0.5f, 1}, {0.5f, 1}, {0, 1}, {Left + x, -y}, size};
     }
     static Rectangle& AddHudBackground(platform::Parent parent, std::string_view name, const Placement& placement);
-    static Text& AddHeading(Rectangle& ground, const LocalisedText& text);
+    static Text& AddHeading(Rectangle& background, const LocalisedText& text);
     static Stack& AddLines(Rectangle& gained);
     Rectangle& AddStat() const { return AddHudBackground(sequence, "Deed", PlacementOf(0, 110, {0, 100})); }
 

@@ -49,7 +49,7 @@ void LevelUpView::Show(float seconds) {
     _all.alpha = leaving;
     _flash.tint =
         Style::Faded(Style::Lighter(Style::Accent, 0.8f), 0.85f * std::pow(1 - Between(seconds, 0, 0.4f), 2.0f));
-    _veil.tint = Style::Faded(Style::Backdrop, 0.9f * Between(seconds, 0, 0.12f));
+    _dimmer.tint = Style::Faded(Style::Backdrop, 0.9f * Between(seconds, 0, 0.12f));
     _halo.tint = Style::Faded(Style::Accent, 0.5f - 0.3f * Between(seconds, 0.1f, 1));
     Scale(_halo, 0.6f + 0.8f * Eased(Ease::OutCubic, Between(seconds, 0, 0.8f)));
 

@@ -20,7 +20,7 @@ private:
     void Show(float seconds);
 
     Rectangle& _all = AddRectangle(*this, "Level up", Placement::Fill());
-    platform::Image& _veil = AddImage(_all, Placement::Fill(), platform::Sprite::Plain());
+    platform::Image& _dimmer = AddImage(_all, Placement::Fill(), platform::Sprite::Plain());
     platform::Image& _halo = AddImage(_all, Placement::Middle({400, 400}), platform::Sprite::Soft(200, 200));
     platform::Image& _ring = AddImage(_all, Placement::Middle({300, 300}), platform::Sprite::Line(150, 10));
     Rectangle& _sky = AddRectangle(_all, "Stars", Placement::Fill());

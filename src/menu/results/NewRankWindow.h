@@ -16,7 +16,7 @@ public:
 
     float buttonScaleTime = 0.3f; // seconds
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     /// The area for the animated content. It has the height of the smallest possible screen, and is centred on taller
     /// ones.
     SequencePlayer& sequence =
@@ -73,7 +73,7 @@ public:
     void Subscribe() override {
         _navigation.Subscribe(view.navigation, "new_rank", subscribed);
         view.navigation.Hide();
-        view.ground.ShowImage(_location.Picture());
+        view.background.ShowImage(_location.Picture());
         // A new rank is a success, whatever the result of the match.
         view.figure.Show(_podium, match::ERoundResult::Win);
         const meta::ERankName rank = _level.Model().RankName;

@@ -89,7 +89,7 @@ public:
         float Buttons = 0.2f;
     } times;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     SequencePlayer& sequence = AddRectangle(window, "Story", Placement::Fill()).Object().Add<SequencePlayer>();
     Button& hurry = AddTouchArea(window, Placement::Top(100, 200));
     Text& title = AddText(window, Placement::Top(60, 0, 24), "Windows/Menu2d.RankProgress.Title",
@@ -128,7 +128,7 @@ public:
           _premium(premium),
           _sounds(sounds),
           _top(top) {
-        ShowHarbour(view.ground, pictures);
+        ShowHarbour(view.background, pictures);
         view.track.staysFull = true;
         view.sequence.HurryBy(view.hurry);
     }

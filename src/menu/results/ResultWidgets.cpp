@@ -27,9 +27,9 @@ Button& AddNextButton(Rectangle& window) {
 
 Text& AddClock(Button& next) {
     constexpr Vector2 Size{104, 44};
-    Rectangle& ground = AddRectangle(next, "Clock", {{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-Style::Gap, 0}, Size});
-    ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.8f), Style::Edge);
-    return AddText(ground, Placement::Fill(), "", TextOf(Style::Heading, Align::Middle));
+    Rectangle& background = AddRectangle(next, "Clock", {{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-Style::Gap, 0}, Size});
+    background.Object().Add<Plate>(Style::Faded(Style::Panel, 0.8f), Style::Edge);
+    return AddText(background, Placement::Fill(), "", TextOf(Style::Heading, Align::Middle));
 }
 
 LocalPlayerFigureView::LocalPlayerFigureView(Parent parent)
@@ -41,11 +41,11 @@ LocalPlayerFigureView::LocalPlayerFigureView(Parent parent)
 }
 
 void LocalPlayerFigureView::Show(const Podium& podium, match::ERoundResult result) {
-    constexpr float MetresSeen = 1.72f;
+    constexpr float VisibleMetres = 1.72f;
     constexpr float ForRaisedArms = 0.15f;
     _light.tint = Style::Faded(IsWin(result) ? Style::Premium : Style::Armour, 0.3f);
     _stage.Show("Own", [&](SceneObject& figure) { podium.BuildOwn(figure, result); });
-    _stage.LookAt(nullptr, {.yaw = _stage.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});
+    _stage.LookAt(nullptr, {.yaw = _stage.startYaw, .width = VisibleMetres, .shift = {0, ForRaisedArms, 0}});
 }
 
 void RewardTile::Show(const ItemImage& picture, const LocalisedText& name, const LocalisedText& amount) {
@@ -129,11 +129,11 @@ void ResultCountdown::LeadOn(core::Lifetime& subscribed, const char* window, Tex
 }
 
 core::Routine ResultCountdown::Run(Text& clock, Button& next) {
-    constexpr float NothingLeft = 0.02f;
+    constexpr float NearlyZero = 0.02f;
     do { // waits at least one frame, even if the time is up, because no window can open while another one is opening
         clock.Set(Plain(core::Format("00:{0:D2}", static_cast<int32_t>(_left))));
         _left -= co_await core::NextFrame();
-    } while (_left > NothingLeft);
+    } while (_left > NearlyZero);
     next.OnClick();
 }
 

@@ -56,7 +56,7 @@ private:
 class RewardTile final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{92, 100};
-    static constexpr float MostWidth = 150; // tiles widen up to this size if there is room, so that long names fit
+    static constexpr float MaxWidth = 150; // tiles widen up to this size if there is room, so that long names fit
 
     /// Shows a reward. `amount` is empty for a single item.
     void Show(const ItemImage& picture, const LocalisedText& name, const LocalisedText& amount);

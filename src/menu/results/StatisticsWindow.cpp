@@ -57,7 +57,7 @@ void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
 }
 
 void TeamSumView::Show(const LocalisedText& team, const Color& color, std::span<const PlayerTableRowRecord> players) {
-    _ground.tint = {Style::Faded(color, 0.75f), Style::Faded(color, 0.5f)};
+    _background.tint = {Style::Faded(color, 0.75f), Style::Faded(color, 0.5f)};
     _team.Set(team);
     constexpr int32_t PlayerTableRowRecord::*columns[] = {&PlayerTableRowRecord::Kills, &PlayerTableRowRecord::Assists,
                                                           &PlayerTableRowRecord::Deaths, &PlayerTableRowRecord::Score};
@@ -132,7 +132,7 @@ void GameStatisticResultWindowView::FillTeams(std::span<const PlayerTableRowReco
 
 void GameStatisticResultWindowPresenter::Open(const meta::BattleFinishModel& model) {
     _result = model.GameResult;
-    view.ground.ShowImage(_location.Picture());
+    view.background.ShowImage(_location.Picture());
     view.header.Show(model, _mode, !model.SingleTable);
     const std::vector<PlayerTableRowRecord> all = _players.Rows();
     const auto of = [&](game::EPlayerTeam team) {

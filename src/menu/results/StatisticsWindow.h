@@ -76,7 +76,7 @@ public:
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge);
-    platform::Image& _ground = AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner));
+    platform::Image& _background = AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner));
     Text& _team = AddText(*this, Placement::Inside(16, 0, 4 * PlayerTableRowView::ColumnWidth + 12, 0), "",
                           {.font = &platform::Font::Bold(), .size = Style::Heading - 4, .shrinks = true});
     std::vector<Text*> _sums; // kills, assists, deaths, score
@@ -86,7 +86,7 @@ class GameStatisticResultWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     BattleFinishHeaderView header{window};
     Stack& single = AddTable(0);
     Stack& friends = AddTable(-1);

@@ -4,22 +4,22 @@
 
 namespace menu {
 
-constexpr size_t LeastLetters = 4;
-constexpr size_t MostLetters = 12;
+constexpr size_t MinLength = 4;
+constexpr size_t MaxLength = 12;
 
 LocalisedText ValidateNickname(std::string_view nickname) {
-    size_t letters = 0;
+    size_t length = 0;
     bool isPlain = true;
-    for (size_t index = 0; index < nickname.size(); ++letters) {
-        const char32_t letter = core::NextCodePoint(nickname, index);
-        isPlain &= (U'a' <= letter && letter <= U'z') || (U'A' <= letter && letter <= U'Z') ||
-                   (U'0' <= letter && letter <= U'9');
+    for (size_t index = 0; index < nickname.size(); ++length) {
+        const char32_t codePoint = core::NextCodePoint(nickname, index);
+        isPlain &= (U'a' <= codePoint && codePoint <= U'z') || (U'A' <= codePoint && codePoint <= U'Z') ||
+                   (U'0' <= codePoint && codePoint <= U'9');
     }
-    return letters < LeastLetters || letters > MostLetters ? "Error.NicknameLen" : isPlain ? "" : "Error.NicknameChars";
+    return length < MinLength || length > MaxLength ? "Error.NicknameLen" : isPlain ? "" : "Error.NicknameChars";
 }
 
 void RenamePopUpWindowPresenter::Subscribe() {
-    view.input.maxLength = MostLetters;
+    view.input.maxLength = MaxLength;
     Offer();
     view.byPad.Object().SetActive(_host.Input().Device() == platform::InputDevice::Pad);
     ShowError("");

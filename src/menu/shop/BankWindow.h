@@ -19,7 +19,7 @@ class BankShopWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     platform::Tabs& tabs = platform::AddTabs(
         window, {{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, -TopPanelNeonView::Below}, {640, Style::ControlHeight}});
     platform::Carousel& row =

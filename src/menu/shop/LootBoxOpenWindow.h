@@ -28,7 +28,7 @@ public:
     LootBoxOpenAnimationSettings times;
     DuplicateAnimation duplicate;
 
-    platform::Image& ground = platform::AddBackdrop(
+    platform::Image& background = platform::AddBackdrop(
         window, {platform::Color{0.03f, 0.04f, 0.07f, 1}, platform::Color{0.01f, 0.01f, 0.02f, 1}});
     platform::Image& halo = AddImage(window, Placement::Middle({640, 420}), platform::Sprite::Soft(210, 200));
     platform::Stage& stage = platform::AddStage(window, {{0.5f, 0}, {0.5f, 1}, {0.5f, 0.5f}, {}, {960, 0}});

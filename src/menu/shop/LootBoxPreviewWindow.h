@@ -13,8 +13,8 @@ public:
     void Show(const LocalisedText& boxName, std::span<const RewardChance> chances);
 
 private:
-    Rectangle& _veil = AddDimmer(Object().Get<Rectangle>());
-    Rectangle& _panel = platform::AddPanel(_veil, Placement::Middle({720, 600}));
+    Rectangle& _dimmer = AddDimmer(Object().Get<Rectangle>());
+    Rectangle& _panel = platform::AddPanel(_dimmer, Placement::Middle({720, 600}));
     Text& _name = AddText(_panel, Placement::Top(50, 32, 18), "", TextOf(Style::Heading));
     Text& _hint = AddText(_panel, Placement::Top(50, 32, 66), "Windows/LootBoxes.Chances.Hint",
                           {.size = Style::Small, .wraps = true}, Style::FaintTextColor);
@@ -39,7 +39,7 @@ class LootBoxPreviewWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     platform::Image& box = AddImage(window, Placement::At({0, 1}, {64, 64}, {24, -TopPanelNeonView::Height - 18}),
                                     platform::Sprite::Symbol("chest"));
     Text& name = AddText(window, {{0, 1}, {1, 1}, {0, 1}, {104, -TopPanelNeonView::Height - 22}, {-448, 56}}, "",

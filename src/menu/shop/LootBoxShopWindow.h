@@ -30,7 +30,7 @@ class LootBoxShopWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    WindowBackground ground{window};
+    WindowBackground background{window};
     platform::Image& light = AddImage(window, Placement::Middle({400, 320}, {0, 10}), platform::Sprite::Soft(160, 150));
     Rectangle& shelf =
         AddRectangle(window, "Shelf", {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, -10}, {3 * BoxWidth, BoxHeight}});
