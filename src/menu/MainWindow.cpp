@@ -13,22 +13,22 @@ namespace menu {
 
 using namespace platform;
 
-Button& MainWindowView::AddMenuButton(Stack& ways, const LocalisedText& caption, std::string_view icon) {
+Button& MainWindowView::AddMenuButton(Stack& menuButtons, const LocalisedText& caption, std::string_view icon) {
     constexpr float Height = 64;
-    Button& way = AddTouchArea(ways, Placement::Middle({0, Height}));
-    way.Object().SetName(caption.Key());
-    way.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
-    AddImage(way, Placement::At({0, 0.5f}, {36, 36}, {16, 0}), Sprite::Symbol(icon), Style::Accent);
-    AddText(way, Placement::Inside(68, 0, 12, 0), caption,
+    Button& button = AddTouchArea(menuButtons, Placement::Middle({0, Height}));
+    button.Object().SetName(caption.Key());
+    button.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
+    AddImage(button, Placement::At({0, 0.5f}, {36, 36}, {16, 0}), Sprite::Symbol(icon), Style::Accent);
+    AddText(button, Placement::Inside(68, 0, 12, 0), caption,
             {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
-    way.Object().SetActive(false);
-    return way;
+    button.Object().SetActive(false);
+    return button;
 }
 
-Image& MainWindowView::AddCounter(Button& way) {
+Image& MainWindowView::AddCounter(Button& button) {
     constexpr float Height = 28;
-    Image& counter =
-        AddImage(way, {{1, 1}, {1, 1}, {0.5f, 0.5f}, {-14, -6}, {44, Height}}, Sprite::Round(Height / 2), Style::Bad);
+    Image& counter = AddImage(button, {{1, 1}, {1, 1}, {0.5f, 0.5f}, {-14, -6}, {44, Height}},
+                              Sprite::Round(Height / 2), Style::Bad);
     AddText(counter, Placement::Fill(), "", {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle});
     BlinkingImageAnimator& blinking = counter.Object().Add<BlinkingImageAnimator>();
     blinking.startColor = Style::Bad;
@@ -53,7 +53,7 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
                                          const meta::IPremiumAccountController& premium,
                                          const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
                                          QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
-                                         DailyRewardViewAdapter& dailyReward, const TutorialOffer& lesson,
+                                         DailyRewardViewAdapter& dailyReward, const TutorialOffer& tutorial,
                                          const storage::StoredSettings& store)
     : Extends(canvas, top, tools,
               {.name = "main",
@@ -69,7 +69,7 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
       _quests(quests),
       _newContent(newContent),
       _dailyReward(dailyReward),
-      _lesson(lesson),
+      _tutorial(tutorial),
       _store(store) {
     view.dragArea.Init(soldier.DragTarget());
 }
@@ -87,26 +87,27 @@ void MainWindowPresenter::Subscribe() {
     _quests.Subscribe();
 
     // Buttons and the windows they open
-    Lead(view.loadout, "loadout", tools.Windows().Window<LoadoutWindowPresenter>().OpenDeferred());
-    Lead(view.lootBoxes, "loot_box", [this] {
+    SetAction(view.loadout, "loadout", tools.Windows().Window<LoadoutWindowPresenter>().OpenDeferred());
+    SetAction(view.lootBoxes, "loot_box", [this] {
         tools.Statistics().ClearGlobalEntry("LootBox.OpenInARowCounter");
         tools.Windows().Window<LootBoxShopWindowPresenter>().Open();
     });
-    Lead(view.shop, "shop",
-         tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Offers}));
-    Lead(view.dailyReward, "daily_reward", [this] { _dailyReward.Open(); });
+    SetAction(
+        view.shop, "shop",
+        tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Offers}));
+    SetAction(view.dailyReward, "daily_reward", [this] { _dailyReward.Open(); });
     view.dailyReward.Object().SetActive(storage::GetPlayerRounds(tools.Statistics()) > 0);
     OnPress(view.battle.mode, "game_mode", tools.Windows().Window<GameModeNeonWindowPresenter>().OpenDeferred());
     OnPress(view.battle.play, "battle", [this] { view.window.receivesPointers = !_matches.Enter(); });
-    LeadToPage(view.socialPage, "facebook", _pages.FacebookLink);
-    LeadToPage(view.chat, "discord", _pages.DiscordLink);
+    SetPage(view.socialPage, "facebook", _pages.FacebookLink);
+    SetPage(view.chat, "discord", _pages.DiscordLink);
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
     INotificationSystem& notifications = tools.NotificationSystem();
     notifications.Notify(view.battle.play, Badges::MainMenuBattleButton);
     notifications.Notify(view.loadout, Badges::LoadoutButton);
     notifications.Notify(view.shop, Badges::ShopButton);
     // News and rewards wait if the search for a match or the tutorial offer is about to open.
-    if (!_matches.IsDue() && !_lesson.IsDue()) {
+    if (!_matches.IsDue() && !_tutorial.IsDue()) {
         _newContent.StartDisplay(view.window);
         _dailyReward.Init();
     }
@@ -117,12 +118,12 @@ void MainWindowPresenter::Unsubscribe() {
     _quests.Unsubscribe();
 }
 
-void MainWindowPresenter::Lead(Button& way, const char* name, std::function<void()> there) {
-    way.Object().SetActive(true);
-    OnPress(way, name, std::move(there));
+void MainWindowPresenter::SetAction(Button& button, const char* name, std::function<void()> action) {
+    button.Object().SetActive(true);
+    OnPress(button, name, std::move(action));
 }
 
-void MainWindowPresenter::LeadToPage(Button& link, const char* name, const std::string& address) {
+void MainWindowPresenter::SetPage(Button& link, const char* name, const std::string& address) {
     link.Object().SetActive(!address.empty());
     OnPress(link, name, [&address] { OpenWebPage(address); });
 }
@@ -145,7 +146,7 @@ void MainWindowPresenter::AskToQuit() {
                                        : "",
          .CancelLabel = "Windows/Quit.Stay",
          .ActionLabel = "Windows/Quit.Leave",
-         .IsFarewell = true,
+         .IsDestructive = true,
          .Callback = [this](EMessageBoxRequestState answer) {
              if (answer == EMessageBoxRequestState::Accepted) {
                  _host.Quit();

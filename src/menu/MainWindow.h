@@ -23,12 +23,13 @@ public:
     platform::Image& premiumGlow = AddPremiumGlow(window);
     platform::DragHandlerComponent& dragArea = AddDragArea(window);
 
-    /// The buttons on the left. Each is hidden until `Lead` sets its action.
-    Stack& ways = AddStack(window, Placement::At({0, 1}, {WayWidth, 0}, {Margin, -Below}), Direction::Down);
-    Button& loadout = AddMenuButton(ways, "Windows/Main.Loadout", "backpack");
-    Button& lootBoxes = AddMenuButton(ways, "Windows/Main.LootBoxes", "chest");
-    Button& shop = AddMenuButton(ways, "Windows/Main.Shop", "shop");
-    Button& dailyReward = AddMenuButton(ways, "Windows/Main.DailyReward", "calendar");
+    /// The buttons on the left. Each is hidden until `SetAction` sets its action.
+    Stack& menuButtons =
+        AddStack(window, Placement::At({0, 1}, {MenuButtonWidth, 0}, {Margin, -Below}), Direction::Down);
+    Button& loadout = AddMenuButton(menuButtons, "Windows/Main.Loadout", "backpack");
+    Button& lootBoxes = AddMenuButton(menuButtons, "Windows/Main.LootBoxes", "chest");
+    Button& shop = AddMenuButton(menuButtons, "Windows/Main.Shop", "shop");
+    Button& dailyReward = AddMenuButton(menuButtons, "Windows/Main.DailyReward", "calendar");
     platform::Image& lootBoxCounter = AddCounter(lootBoxes);
 
     /// The area for the quest panel on the right.
@@ -52,10 +53,10 @@ public:
 private:
     static constexpr float Margin = 24;
     static constexpr float Below = TopPanelNeonView::Below;
-    static constexpr float WayWidth = 250;
+    static constexpr float MenuButtonWidth = 250;
 
-    static Button& AddMenuButton(Stack& ways, const LocalisedText& caption, std::string_view icon);
-    static platform::Image& AddCounter(Button& way);
+    static Button& AddMenuButton(Stack& menuButtons, const LocalisedText& caption, std::string_view icon);
+    static platform::Image& AddCounter(Button& button);
     static Button& AddLink(Stack& links, std::string_view icon);
 };
 
@@ -66,7 +67,7 @@ public:
                         const meta::ILootBoxController& lootBoxes, const meta::IPremiumAccountController& premium,
                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
                         QuestPanelPresenter& quests, NewContentPopUpDisplayController& newContent,
-                        DailyRewardViewAdapter& dailyReward, const TutorialOffer& lesson,
+                        DailyRewardViewAdapter& dailyReward, const TutorialOffer& tutorial,
                         const storage::StoredSettings& store);
 
     void Subscribe() override;
@@ -74,8 +75,8 @@ public:
 
 private:
     /// Shows one of the window's buttons and sets its action.
-    void Lead(Button& way, const char* name, std::function<void()> there);
-    void LeadToPage(Button& link, const char* name, const std::string& address);
+    void SetAction(Button& button, const char* name, std::function<void()> action);
+    void SetPage(Button& link, const char* name, const std::string& address);
     void ShowMode();
     void AskToQuit();
 
@@ -90,7 +91,7 @@ private:
     QuestPanelPresenter& _quests;
     NewContentPopUpDisplayController& _newContent;
     DailyRewardViewAdapter& _dailyReward;
-    const TutorialOffer& _lesson;
+    const TutorialOffer& _tutorial;
     const storage::StoredSettings& _store;
 };
 

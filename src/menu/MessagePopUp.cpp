@@ -22,15 +22,15 @@ void MessagePopUpWindowPresenter::Open(const YesNoMessage& question) {
 void MessagePopUpWindowPresenter::Subscribe() {
     view.caption.Set(_request.Caption);
     view.message.Set(_request.Message);
-    view.room.SetOffset(0);
+    view.scroll.SetOffset(0);
     const bool isQuestion = !_request.CancelLabel.IsEmpty();
     SetCaption(view.cancel, _request.CancelLabel);
     view.cancel.Object().SetActive(isQuestion);
     view.action.isBackButton = !isQuestion;
-    for (Button* button : {&view.action, &view.farewell}) {
-        const bool isFarewell = button == &view.farewell;
+    for (Button* button : {&view.action, &view.destructive}) {
+        const bool isFarewell = button == &view.destructive;
         SetCaption(*button, _request.ActionLabel);
-        button->Object().SetActive(!_request.ActionLabel.IsEmpty() && _request.IsFarewell == isFarewell);
+        button->Object().SetActive(!_request.ActionLabel.IsEmpty() && _request.IsDestructive == isFarewell);
         button->OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Accepted); });
     }
     view.cancel.isDefaultButton = !view.action.Object().IsSelfActive();

@@ -25,8 +25,8 @@ struct MessageRequest {
     LocalisedText Message;
     LocalisedText CancelLabel;
     LocalisedText ActionLabel;
-    bool IsFarewell = false; // the action quits the game or the match, so Enter presses the cancel button
-    bool AutoClose = true;   // whether the action button closes the pop-up; otherwise the caller must
+    bool IsDestructive = false; // the action quits the game or the match, so Enter presses the cancel button
+    bool AutoClose = true;      // whether the action button closes the pop-up; otherwise the caller must
     std::function<void(EMessageBoxRequestState)> Callback;
 };
 
@@ -50,13 +50,13 @@ public:
 
     Stack& card = AddCard(window, CardWidth::Wide);
     Text& caption = AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Heading, .wraps = true});
-    ScrollView& room = AddTextArea(card);
-    Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
+    ScrollView& scroll = AddTextArea(card);
+    Text& message = AddLabel(*scroll.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
     // At most one of these two buttons is visible.
     Button& action = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Main);
-    Button& farewell = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Danger);
+    Button& destructive = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Danger);
 };
 
 class MessagePopUpWindowPresenter final : public core::Extends<shell::AWindowPresenter<MessagePopUpWindowView>,

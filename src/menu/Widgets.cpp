@@ -20,19 +20,20 @@ constexpr float ValueWidth = 74;
 /// Shows a slider's value next to it.
 class SliderValue final : public Component {
 public:
-    SliderValue(Slider& slider, std::function<std::string(float)> say) : _slider(slider), _say(std::move(say)) {}
+    SliderValue(Slider& slider, std::function<std::string(float)> format)
+        : _slider(slider), _format(std::move(format)) {}
 
     void OnUpdate(float) override {
         const std::pair now(_slider.Value(), core::Languages::Shared().Version());
         if (_known != now) {
             _known = now;
-            Object().Get<Text>().Set(Plain(_say(now.first)));
+            Object().Get<Text>().Set(Plain(_format(now.first)));
         }
     }
 
 private:
     Slider& _slider;
-    std::function<std::string(float)> _say;
+    std::function<std::string(float)> _format;
     std::optional<std::pair<float, int>> _known; // the value and language version last displayed
 };
 
@@ -69,10 +70,10 @@ Placement SliderPlacement() {
     return Placement::Inside(0, 0, ValueWidth, 0);
 }
 
-Slider& Saying(Slider& slider, Rectangle& row, std::function<std::string(float)> say) {
+Slider& WithValueText(Slider& slider, Rectangle& row, std::function<std::string(float)> format) {
     Text& value =
         AddText(row, Placement::Right(ValueWidth), "", TextOf(Style::Body, Align::End), Style::FaintTextColor);
-    value.Object().Add<SliderValue>(slider, std::move(say));
+    value.Object().Add<SliderValue>(slider, std::move(format));
     return slider;
 }
 
@@ -134,20 +135,20 @@ Button& AddRowButton(Stack& row, const LocalisedText& caption, std::string_view 
 }
 
 Slider& AddSliderRow(Stack& column, const LocalisedText& caption, float min, float max,
-                     std::function<std::string(float)> say) {
+                     std::function<std::string(float)> format) {
     Rectangle& row = AddRow(column, caption);
-    return Saying(InRow(AddSlider(row, SliderPlacement(), min, max, min)), row, std::move(say));
+    return WithValueText(InRow(AddSlider(row, SliderPlacement(), min, max, min)), row, std::move(format));
 }
 
 Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float min, float max,
-                         std::function<std::string(float)> say) {
+                         std::function<std::string(float)> format) {
     Rectangle& row = AddRow(column, caption);
     Rectangle& area = AddRectangle(row, "Fine slider", SliderPlacement());
     Slider& slider = area.Object().Add<SliderWithButtonsView>(min, max).slider;
     slider.Object().Add<FormRow>(row.Object().Parent()->Get<Rectangle>());
     constexpr float Strides = 60;
     slider.keySteps = Strides;
-    return Saying(slider, row, std::move(say));
+    return WithValueText(slider, row, std::move(format));
 }
 
 Choice& AddChoiceRow(Stack& column, const LocalisedText& caption, const std::vector<LocalisedText>& options) {

@@ -77,12 +77,12 @@ Stack& AddButtonRow(platform::Parent parent);
 Button& AddRowButton(Stack& row, const LocalisedText& caption, std::string_view icon = {},
                      ButtonKind kind = ButtonKind::Plain);
 
-/// Adds a caption, a slider and the slider's value as formatted by `say`.
+/// Adds a caption, a slider and the slider's value as formatted by `format`.
 Slider& AddSliderRow(Stack& column, const LocalisedText& caption, float min, float max,
-                     std::function<std::string(float)> say);
+                     std::function<std::string(float)> format);
 /// Adds a slider with a button at each end for fine adjustment.
 Slider& AddFineSliderRow(Stack& column, const LocalisedText& caption, float min, float max,
-                         std::function<std::string(float)> say);
+                         std::function<std::string(float)> format);
 Choice& AddChoiceRow(Stack& column, const LocalisedText& caption, const std::vector<LocalisedText>& options);
 /// Adds a caption and a button. The caller sets the button's own text to the current choice.
 Button& AddButtonInRow(Stack& column, const LocalisedText& caption, std::string_view icon);

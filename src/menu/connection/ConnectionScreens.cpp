@@ -11,7 +11,7 @@ namespace {
 constexpr int ScreenOrder = shell::LoadScreenOrder + 1;
 
 /// Makes a button open a web page, or hides the button if there is no page.
-void LeadTo(const std::string& page, Button& button, core::Lifetime& shown) {
+void OpenPageOnClick(const std::string& page, Button& button, core::Lifetime& shown) {
     button.Object().SetActive(!page.empty());
     button.OnClick.Subscribe(shown, [page] { platform::OpenWebPage(page); });
 }
@@ -66,7 +66,7 @@ void DisconnectedScreenPresenter::Show() {
 
 void ForceUpdateScreenPresenter::Show() {
     if (ForceUpdateScreenView* view = Open()) {
-        LeadTo(_pages.StorePage, view->update, shown);
+        OpenPageOnClick(_pages.StorePage, view->update, shown);
     }
 }
 
@@ -76,8 +76,8 @@ void PrivacyPolicyScreenPresenter::Show(std::function<void()> onConsent) {
     if (!view) {
         return;
     }
-    LeadTo(_pages.PrivacyPolicy, view->privacyPolicy, shown);
-    LeadTo(_pages.Terms, view->terms, shown);
+    OpenPageOnClick(_pages.PrivacyPolicy, view->privacyPolicy, shown);
+    OpenPageOnClick(_pages.Terms, view->terms, shown);
     reports::SendUiScreenEvent(_analytics, Name);
     view->accept.OnClick.Subscribe(shown, [this, onConsent = std::move(onConsent)] {
         onConsent();

@@ -21,7 +21,7 @@ public:
     Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Reconnect.Message", {.size = Style::Body, .wraps = true});
-    Text& leaving =
+    Text& leaveHint =
         AddLabel(card, "Windows/Reconnect.Leave", {.size = Style::Body, .wraps = true}, Style::FaintTextColor);
     Stack& buttons = AddButtonRow(card);
     Button& exit = AddRowButton(buttons, "Windows/Settings.Leave", "exit");
@@ -52,7 +52,7 @@ public:
     Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Reconnect.Trying", {.size = Style::Body, .wraps = true});
-    Text& leaving =
+    Text& leaveHint =
         AddLabel(card, "Windows/Reconnect.Leave", {.size = Style::Body, .wraps = true}, Style::FaintTextColor);
     Button& exit = AsLastSelection(AddRowButton(AddButtonRow(card), "Windows/Settings.Leave", "exit"));
 };
@@ -65,12 +65,13 @@ public:
 
     void Subscribe() override {
         view.exit.OnClick.Subscribe(subscribed, [this] { _connection.Exit(); });
-        _connection.ConnectionStatusChanged().Subscribe(subscribed, [this] { ShowWhy(); }); // raised after each attempt
-        ShowWhy();
+        _connection.ConnectionStatusChanged().Subscribe(subscribed,
+                                                        [this] { ShowReason(); }); // raised after each attempt
+        ShowReason();
     }
 
 private:
-    void ShowWhy() {
+    void ShowReason() {
         view.message.Set(_connection.IsServerSilent() ? "Windows/Reconnect.Silent" : "Windows/Reconnect.Trying");
     }
 
@@ -92,7 +93,7 @@ public:
     }
     /// Catches up if the game gave up reconnecting while the match was still loading.
     void Update(float) override {
-        if (!std::exchange(_isThere, true) && _match && _connection.IsGivenUp()) {
+        if (!std::exchange(_hasStarted, true) && _match && _connection.IsGivenUp()) {
             OnGivenUp();
         }
     }
@@ -132,7 +133,7 @@ private:
     const core::IEngineEventBlocker& _scenes;
     match::ReplicatedMatchAborter* _match; // null if the match is simulated on this device
     OnlineMatchRequest* _online;           // null if online matches aren't available
-    bool _isThere = false;                 // whether the match's first frame has run
+    bool _hasStarted = false;              // whether the match's first frame has run
     core::Lifetime _lifetime;
 };
 

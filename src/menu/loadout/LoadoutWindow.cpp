@@ -165,29 +165,29 @@ void LoadoutWindowPresenter::Subscribe() {
     _soldier.SetCloseUpMode();
     view.premiumGlow.Object().SetActive(_premium.IsActive());
     view.battle.ShowMode(_matches.Choice(), tools.Pictures());
-    const auto lead = [this](LoadoutButtonView& slot, ELoadoutButtonType type, std::function<void()> there,
-                             const NotificationElemId& news = {}) {
+    const auto setUp = [this](LoadoutButtonView& slot, ELoadoutButtonType type, std::function<void()> action,
+                              const NotificationElemId& news = {}) {
         slot.Show(_slots.GetContent(type));
         tools.NotificationSystem().Notify(slot.button, slot.button.isInteractable ? news : NotificationElemId());
-        slot.button.OnClick.Subscribe(subscribed, std::move(there));
+        slot.button.OnClick.Subscribe(subscribed, std::move(action));
     };
     shell::WindowsController& windows = tools.Windows();
     const auto arsenal = windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>();
     const auto abilities = windows.Window<AbilitySelectionWindowPresenter, AbilitySlot>();
     using enum ELoadoutButtonType;
-    lead(view.primary, PrimaryWpn, arsenal.OpenDeferred({PrimaryWpn, {}}), Badges::ArsenalLoadoutButton);
-    lead(view.secondary, SecondaryWpn, arsenal.OpenDeferred({SecondaryWpn, {}}), Badges::ArsenalLoadoutButton);
-    lead(view.armor, Armor, windows.Window<ArmorSelectionWindowPresenter>().OpenDeferred());
-    lead(view.consumable, Consumables, windows.Window<ConsumablesSelectionWindowPresenter>().OpenDeferred());
-    lead(view.active, Active, abilities.OpenDeferred({Active, {}}), Badges::ActiveAbilityButton);
+    setUp(view.primary, PrimaryWpn, arsenal.OpenDeferred({PrimaryWpn, {}}), Badges::ArsenalLoadoutButton);
+    setUp(view.secondary, SecondaryWpn, arsenal.OpenDeferred({SecondaryWpn, {}}), Badges::ArsenalLoadoutButton);
+    setUp(view.armor, Armor, windows.Window<ArmorSelectionWindowPresenter>().OpenDeferred());
+    setUp(view.consumable, Consumables, windows.Window<ConsumablesSelectionWindowPresenter>().OpenDeferred());
+    setUp(view.active, Active, abilities.OpenDeferred({Active, {}}), Badges::ActiveAbilityButton);
     const auto newsFor = [this](ELoadoutButtonType slot, ELoadoutButtonType other) {
         const bool onlyOtherIsFree = _slots.GetContent(slot).state == ELoadoutButtonState::Selected &&
                                      _slots.GetContent(other).state == ELoadoutButtonState::Empty;
         // Only the other slot gets the badge, because it is still empty.
         return onlyOtherIsFree ? NotificationElemId() : Badges::PassiveAbilityButton;
     };
-    lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), newsFor(Passive1, Passive2));
-    lead(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}), newsFor(Passive2, Passive1));
+    setUp(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), newsFor(Passive1, Passive2));
+    setUp(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}), newsFor(Passive2, Passive1));
     tools.NotificationSystem().Notify(view.skin, Badges::ChangeSkinButton);
     OnPress(view.skin, "skin_shop", windows.Window<SkinShopWindowPresenter>().OpenDeferred());
     OnPress(view.battle.mode, "game_mode", windows.Window<GameModeNeonWindowPresenter>().OpenDeferred());

@@ -21,11 +21,11 @@ void GameSubModeItemView::Show(const GameModeContent& content) {
     _icon.Area().hasShadow = true;
     _name.Set(content.name);
     _goal.Set(content.goal);
-    _lock.Object().SetActive(!isOpen && !content.isComing);
+    _lock.Object().SetActive(!isOpen && !content.isComingSoon);
     _lock.Area().hasShadow = true;
-    _why.Object().SetActive(!isOpen);
-    _why.Set(content.lock);
-    button.isInteractable = !content.isComing;
+    _lockReason.Object().SetActive(!isOpen);
+    _lockReason.Set(content.lock);
+    button.isInteractable = !content.isComingSoon;
     _sound.kind = isOpen ? shell::EUiAudioClipKind::ShortClick : shell::EUiAudioClipKind::LockClick;
 }
 
@@ -87,7 +87,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
             Choose(GameModeHelper::GetOfferedModes()[i]);
         });
     }
-    ChooseNamed();
+    ChooseRequested();
     view.battle.ShowMode(_matches.Choice(), tools.Pictures());
     OnPress(view.battle.mode, "back", [this] { tools.Windows().Back(); });
     OnPress(view.battle.play, "battle", [this] { _matches.Enter(); });
@@ -106,7 +106,7 @@ GameModeContent GameModeNeonWindowPresenter::ContentOf(const PlayableMode& mode)
                         ? LocalisedText("Windows/Locked.Level", {{"level", lock.LockedContentModel->UnlockLevel}})
                     : mode.IsAvailable ? LocalisedText()
                                        : LocalisedText("Windows/Modes.Coming"),
-            .isComing = !mode.IsAvailable};
+            .isComingSoon = !mode.IsAvailable};
 }
 
 std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const ChosenMode& mode) const {
@@ -137,18 +137,18 @@ void GameModeNeonWindowPresenter::Choose(const PlayableMode& mode) {
     view.battle.ShowMode(_matches.Choice(), tools.Pictures());
 }
 
-void GameModeNeonWindowPresenter::ChooseNamed() {
-    const std::optional<EGameMode> named = std::exchange(_modeToShow, {});
-    const PlayableMode* mode = named ? GameModeHelper::Find(*named) : nullptr;
+void GameModeNeonWindowPresenter::ChooseRequested() {
+    const std::optional<EGameMode> requested = std::exchange(_modeToShow, {});
+    const PlayableMode* mode = requested ? GameModeHelper::Find(*requested) : nullptr;
     const std::optional<ChosenMode> choice = _matches.Choice();
-    const bool isChosen = choice && choice->Mode == named; // choosing it again would deselect it
+    const bool isChosen = choice && choice->Mode == requested; // choosing it again would deselect it
     if (mode && !isChosen && ContentOf(*mode).lock.IsEmpty()) {
         _matches.Choose({mode->Mode, mode->SubMode});
     }
-    Mark(named);
+    Mark(requested);
 }
 
-void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {
+void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> requested) {
     const auto modes = GameModeHelper::GetOfferedModes();
     const std::optional<ChosenMode> choice = _matches.Choice();
     if (!choice) {
@@ -156,7 +156,7 @@ void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {
     }
     for (size_t i = 0; i < modes.size(); ++i) {
         const bool isChosen = choice && modes[i].Mode == choice->Mode;
-        view.items[i]->Mark(isChosen, modes[i].Mode == named);
+        view.items[i]->Mark(isChosen, modes[i].Mode == requested);
         if (isChosen) {
             view.facts.Show(ContentOf(modes[i]), FactsOf(*choice));
         }

@@ -19,8 +19,8 @@ struct GameModeContent {
     platform::Sprite icon;
     LocalisedText name;
     LocalisedText goal;
-    LocalisedText lock;    // why the mode is locked; empty if it can be played
-    bool isComing = false; // not available to any player yet
+    LocalisedText lock;        // why the mode is locked; empty if it can be played
+    bool isComingSoon = false; // not available to any player yet
 };
 
 /// A mode's card: a picture with text over it.
@@ -29,8 +29,8 @@ public:
     void Show(const GameModeContent& content);
     /// Outlines the card if its mode is selected. If another window asked for this mode but it is locked, the outline
     /// has a different colour.
-    void Mark(bool isChosen, bool isNamed) {
-        _edge.Object().SetActive(isChosen || isNamed);
+    void Mark(bool isChosen, bool isRequested) {
+        _edge.Object().SetActive(isChosen || isRequested);
         _edge.tint = isChosen ? Style::Accent : Style::TextColor;
         button.isChosen = isChosen;
     }
@@ -50,7 +50,7 @@ private:
     Text& _name = AddLabel(_text, "", {.font = &platform::Font::Bold(), .size = Style::Body + 1, .wraps = true});
     Text& _goal =
         AddLabel(_text, "", {.size = Style::Small + 1, .wraps = true}, Style::Lighter(Style::FaintTextColor, 0.4f));
-    Text& _why =
+    Text& _lockReason =
         AddLabel(_text, "", {.font = &platform::Font::Bold(), .size = Style::Small + 1, .wraps = true}, Style::Accent);
     platform::Image& _lock =
         AddImage(*this, Placement::At({0.5f, 0.74f}, {64, 64}), platform::Sprite::Symbol("lock"), Style::Accent);
@@ -105,9 +105,9 @@ private:
     /// Selects a mode, or explains why it is locked.
     void Choose(const match::PlayableMode& mode);
     /// Selects the mode that another window passed to `Open`. If the mode is locked, it is only highlighted.
-    void ChooseNamed();
-    /// Highlights the selected mode and `named`, and shows the details of the selected mode.
-    void Mark(std::optional<game::EGameMode> named = {});
+    void ChooseRequested();
+    /// Highlights the selected mode and `requested`, and shows the details of the selected mode.
+    void Mark(std::optional<game::EGameMode> requested = {});
 
     MatchLauncher& _matches;
     const meta::UnlockedContentController& _content;

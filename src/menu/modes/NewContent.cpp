@@ -34,20 +34,20 @@ void NewContentUnlockedPanelPresenter::Open(const std::vector<LockedContentModel
                                             std::function<void()> onNext) {
     subscribed.End();
     std::vector<CardContent> cardContents;
-    std::vector<std::function<void()>> ways;
+    std::vector<std::function<void()>> actions;
     if (gift) {
         cardContents.push_back(*gift);
-        ways.emplace_back();
+        actions.emplace_back();
     }
     for (const LockedContentModel& model : content) {
         cardContents.push_back(ContentOf(model));
-        ways.push_back(_data.GetIntentAction(model));
+        actions.push_back(_data.GetIntentAction(model));
     }
     view->Show(cardContents);
-    for (size_t i = 0; i < ways.size(); ++i) {
-        Lead(*view->cards[i], {ways[i], onClose});
+    for (size_t i = 0; i < actions.size(); ++i) {
+        SetAction(*view->cards[i], {actions[i], onClose});
     }
-    Lead(view->close, {onClose, std::move(onNext)});
+    SetAction(view->close, {onClose, std::move(onNext)});
 }
 
 CardContent NewContentUnlockedPanelPresenter::ContentOf(const LockedContentModel& content) const {
@@ -74,7 +74,7 @@ bool NewContentUnlockedPanelPresenter::IsForSale(const LockedContentModel& conte
                                                : false;
 }
 
-void NewContentUnlockedPanelPresenter::Lead(Button& button, std::vector<std::function<void()>> steps) {
+void NewContentUnlockedPanelPresenter::SetAction(Button& button, std::vector<std::function<void()>> steps) {
     button.OnClick.Subscribe(subscribed, [this, steps = std::move(steps)] {
         const auto own = steps; // a copy, because ending the subscriptions destroys this lambda
         Detach();

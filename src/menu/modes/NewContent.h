@@ -50,7 +50,7 @@ private:
     /// Whether the player still has to buy the content, because reaching its level only put it on sale.
     bool IsForSale(const meta::LockedContentModel& content) const;
     /// Makes a button close the panel and then run these steps.
-    void Lead(Button& button, std::vector<std::function<void()>> steps);
+    void SetAction(Button& button, std::vector<std::function<void()>> steps);
 
     const LockedContentViewDataBuilder& _data;
     const meta::IPlayerWeaponsController& _weapons;

@@ -11,7 +11,7 @@ void SearchWindowPresenter::Subscribe() {
         _search.Stop();
         _windows.Back();
     });
-    view.along.OnClick.Subscribe(subscribed, [this] { _search.ClearPreferences(); });
+    view.joinOthers.OnClick.Subscribe(subscribed, [this] { _search.ClearPreferences(); });
     view.retry.OnClick.Subscribe(subscribed, [this] {
         HideFailure();
         Search();
@@ -68,10 +68,10 @@ void SearchWindowPresenter::ShowMatch() {
 
 void SearchWindowPresenter::ShowOthers() {
     const net::OthersDtoS2C* others = _search.Others();
-    const bool areThere = others && others->Names;
-    view.others.Object().SetActive(areThere);
-    view.along.Object().SetActive(areThere && others->Match);
-    if (!areThere) {
+    const bool hasOthers = others && others->Names;
+    view.others.Object().SetActive(hasOthers);
+    view.joinOthers.Object().SetActive(hasOthers && others->Match);
+    if (!hasOthers) {
         return;
     }
     const std::string names = core::Join(*others->Names, ", ");

@@ -21,7 +21,7 @@ public:
     Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
-    Button& along = AddRowButton(buttons, "Windows/Search.GoAlong", "people", ButtonKind::Main);
+    Button& joinOthers = AddRowButton(buttons, "Windows/Search.GoAlong", "people", ButtonKind::Main);
     Button& retry = AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main);
 };
 

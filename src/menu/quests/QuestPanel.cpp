@@ -94,8 +94,8 @@ Button& QuestPanelView::AddHeader(Stack& column) {
 }
 
 void QuestPanelPresenter::Subscribe() {
-    for (Button* way : {&view->open, &view->anywhere}) {
-        way->OnClick.Subscribe(subscribed, [this] { _windows.Window<QuestWindowPresenter>().Open(); });
+    for (Button* button : {&view->open, &view->anywhere}) {
+        button->OnClick.Subscribe(subscribed, [this] { _windows.Window<QuestWindowPresenter>().Open(); });
     }
     view->rookie.take.OnClick.Subscribe(
         subscribed, [this] { view->animator.StartAnimation(_canvas.Canvas(), [this] { _cells->TurnIn(0); }); });

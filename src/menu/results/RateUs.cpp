@@ -69,15 +69,15 @@ void RateUsPopUpView::ShowStars(size_t count) {
     }
 }
 
-void RateUsPopUpPresenter::Open(platform::Parent window, EPositiveEventType reason, std::function<void()> goOn) {
+void RateUsPopUpPresenter::Open(platform::Parent window, EPositiveEventType reason, std::function<void()> onAnswered) {
     Attach(window);
     view->ShowStars(0);
     for (size_t i = 0; i < view->stars.size(); ++i) {
         view->stars[i]->OnClick.Subscribe(subscribed, [this, i] { view->ShowStars(i + 1); });
     }
     const auto listen = [&](Button& button, std::function<void()> answer) {
-        button.OnClick.Subscribe(subscribed, [this, answer = std::move(answer), goOn] {
-            const auto steps = {answer, goOn}; // copied, because ending the subscriptions destroys this lambda
+        button.OnClick.Subscribe(subscribed, [this, answer = std::move(answer), onAnswered] {
+            const auto steps = {answer, onAnswered}; // copied, because ending the subscriptions destroys this lambda
             Detach();
             Unsubscribe();
             for (const auto& step : steps) {

@@ -93,8 +93,8 @@ public:
     }
 
     bool NeedToOpen() const { return !_pages.StorePage.empty() && _answers.NeedToShow(); }
-    /// Shows the question on top of `window`. Calls `goOn` after any answer.
-    void Open(platform::Parent window, EPositiveEventType reason, std::function<void()> goOn);
+    /// Shows the question on top of `window`. Calls `onAnswered` after any answer.
+    void Open(platform::Parent window, EPositiveEventType reason, std::function<void()> onAnswered);
 
 private:
     RateUsDataProvider& _answers;

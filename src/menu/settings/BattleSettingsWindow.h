@@ -49,11 +49,11 @@ public:
     void Subscribe() override {
         Extends::Subscribe();
         _scheduler.Start(subscribed, Watch());
-        view.goOn.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
+        view.resume.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
         view.leave.OnClick.Subscribe(subscribed, [this] {
             // Spectators have nothing to lose, and neither do players once the match is over.
-            const bool isAtStake = _finish && !_finish->CurrentModel();
-            isAtStake ? AskToLeave() : _exit.Exit();
+            const bool losesProgress = _finish && !_finish->CurrentModel();
+            losesProgress ? AskToLeave() : _exit.Exit();
         });
     }
 
@@ -95,13 +95,13 @@ private:
     }
 
     void AskToLeave() {
-        const bool isLesson = _mode.CurrentGameMode() == game::EGameMode::Tutorial;
+        const bool isTutorial = _mode.CurrentGameMode() == game::EGameMode::Tutorial;
         windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
-            {.Caption = isLesson ? "Windows/Leave.Lesson" : "Windows/Leave",
-             .Message = isLesson ? "Windows/Leave.Lesson.Message" : "Windows/Leave.Message",
+            {.Caption = isTutorial ? "Windows/Leave.Lesson" : "Windows/Leave",
+             .Message = isTutorial ? "Windows/Leave.Lesson.Message" : "Windows/Leave.Message",
              .CancelLabel = "Windows/Settings.GoOn",
-             .ActionLabel = isLesson ? "Windows/Leave.Lesson.Skip" : "Windows/Settings.Leave",
-             .IsFarewell = true,
+             .ActionLabel = isTutorial ? "Windows/Leave.Lesson.Skip" : "Windows/Settings.Leave",
+             .IsDestructive = true,
              .Callback = [this](EMessageBoxRequestState answer) {
                  if (answer == EMessageBoxRequestState::Accepted) {
                      _exit.Exit();

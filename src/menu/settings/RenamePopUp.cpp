@@ -20,15 +20,15 @@ LocalisedText ValidateNickname(std::string_view nickname) {
 
 void RenamePopUpWindowPresenter::Subscribe() {
     view.input.maxLength = MaxLength;
-    Offer();
-    view.byPad.Object().SetActive(_host.Input().Device() == platform::InputDevice::Pad);
+    ShowCurrentName();
+    view.padHint.Object().SetActive(_host.Input().Device() == platform::InputDevice::Pad);
     ShowError("");
     view.cancel.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
     view.rename.OnClick.Subscribe(subscribed, [this] { Submit(); });
     view.input.OnSubmitted.Subscribe(subscribed, [this] { Submit(); });
 }
 
-void RenamePopUpWindowPresenter::Offer() {
+void RenamePopUpWindowPresenter::ShowCurrentName() {
     view.input.Set(_profile.PlayerNickname());
     // With a gamepad, players start at the buttons instead of in the input field.
     if (_host.Input().Device() != platform::InputDevice::Pad) {
@@ -40,7 +40,7 @@ void RenamePopUpWindowPresenter::Submit() {
     const std::string nickname = view.input.Get();
     if (const LocalisedText error = ValidateNickname(nickname); !error.IsEmpty()) {
         ShowError(error);
-        return Offer();
+        return ShowCurrentName();
     }
     _profile.SetPlayerNickname(nickname);
     const auto onRenamed = _onRenamed;

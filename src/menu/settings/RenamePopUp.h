@@ -19,7 +19,8 @@ public:
     Text& caption = AddLabel(card, "Windows/Rename", TextOf(Style::Heading));
     platform::InputField& input =
         AddInputField(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Rename.Hint");
-    Text& byPad = AddLabel(card, "Windows/Rename.ByPad", {.size = Style::Small, .wraps = true}, Style::FaintTextColor);
+    Text& padHint =
+        AddLabel(card, "Windows/Rename.ByPad", {.size = Style::Small, .wraps = true}, Style::FaintTextColor);
     Text& error = AddLabel(card, "", {.size = Style::Small, .wraps = true}, Style::Bad);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
@@ -39,7 +40,7 @@ public:
 
 private:
     /// Puts the current name into the input field.
-    void Offer();
+    void ShowCurrentName();
     void Submit();
     void ShowError(const LocalisedText& error);
 

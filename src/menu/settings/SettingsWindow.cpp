@@ -37,15 +37,15 @@ std::string Percent(float value) {
     return core::Percent(core::Format("{0:F0}", value * 100)).ToText();
 }
 
-std::string Times(float value) {
+std::string Multiplier(float value) {
     return core::Localized(core::Format("{0:F2}", value));
 }
 
-std::string SettingsWindowView::Whole(float value) {
+std::string SettingsWindowView::WholeNumber(float value) {
     return core::Format("{0:F0}", value);
 }
 
-std::vector<LocalisedText> SettingsWindowView::ByHandOrItself() {
+std::vector<LocalisedText> SettingsWindowView::ManualOrAutomatic() {
     return {"Windows/Settings.ByHand", "Windows/Settings.ByItself"};
 }
 
@@ -149,13 +149,13 @@ void SettingsWindowPresenter::Unsubscribe() {
 }
 
 void SettingsWindowPresenter::SubscribeGeneral() {
-    Offer(view.soundVolume, _audio.SoundVolume(), [this](float volume) { _audio.SetSoundVolume(volume); });
-    Offer(view.musicVolume, _audio.MusicVolume(), [this](float volume) { _audio.SetMusicVolume(volume); });
-    Offer(view.headphones, static_cast<int>(_audio.Headphones()),
-          [this](int option) { _audio.SetHeadphones(static_cast<Headphones>(option)); });
+    Bind(view.soundVolume, _audio.SoundVolume(), [this](float volume) { _audio.SetSoundVolume(volume); });
+    Bind(view.musicVolume, _audio.MusicVolume(), [this](float volume) { _audio.SetMusicVolume(volume); });
+    Bind(view.headphones, static_cast<int>(_audio.Headphones()),
+         [this](int option) { _audio.SetHeadphones(static_cast<Headphones>(option)); });
 
     shell::GameSettingsData& data = _settings.Data();
-    Offer(view.reminders, data.Notifications, [this, &data](int option) {
+    Bind(view.reminders, data.Notifications, [this, &data](int option) {
         data.Notifications = option == 1;
         _reminders.SettingChanged();
     });
@@ -222,27 +222,27 @@ core::Routine SettingsWindowPresenter::ShowSignIn() {
 void SettingsWindowPresenter::SubscribeGraphics() {
     shell::GameSettingsData& data = _settings.Data();
     static constexpr int Rates[] = {30, 60};
-    Offer(view.quality, data.QualitySettings, [this, &data](int level) {
+    Bind(view.quality, data.QualitySettings, [this, &data](int level) {
         core::Logger::LogWarning("Quality was set: {0}", view.quality.captions.at(static_cast<size_t>(level))->Get());
         data.QualitySettings = _host.Graphics().quality = level;
     });
     Graphics& graphics = _host.Graphics();
     static constexpr float Scales[] = {0.5f, 0.75f, 1};
     const auto scale = std::ranges::lower_bound(Scales, data.RenderScale) - Scales;
-    Offer(view.renderScale, std::min(static_cast<int>(scale), 2),
-          [&graphics, &data](int option) { data.RenderScale = graphics.worldScale = Scales[option]; });
-    Offer(view.fullScreen, graphics.isFullScreen, [&graphics](int option) {
+    Bind(view.renderScale, std::min(static_cast<int>(scale), 2),
+         [&graphics, &data](int option) { data.RenderScale = graphics.worldScale = Scales[option]; });
+    Bind(view.fullScreen, graphics.isFullScreen, [&graphics](int option) {
         if (std::exchange(graphics.isFullScreen, option == 1) != graphics.isFullScreen) {
             graphics.OnFullScreenChanged();
         }
     });
     graphics.OnFullScreenChanged.Subscribe(subscribed, // players can also toggle full screen with a key
                                            [this, &graphics] { view.fullScreen.Select(graphics.isFullScreen); });
-    Offer(view.motionBlur, data.MotionBlur, [&data](int option) { data.MotionBlur = option == 1; });
-    Offer(view.stepsMoveView, data.StepsMoveView, [&data](int option) { data.StepsMoveView = option == 1; });
-    Offer(view.teammateOutlines, data.TeammateOutlines, [&data](int option) { data.TeammateOutlines = option == 1; });
-    Offer(view.fpsRate, data.FpsRate == Rates[1],
-          [this, &data](int option) { data.FpsRate = _host.Graphics().framesPerSecond = Rates[option]; });
+    Bind(view.motionBlur, data.MotionBlur, [&data](int option) { data.MotionBlur = option == 1; });
+    Bind(view.stepsMoveView, data.StepsMoveView, [&data](int option) { data.StepsMoveView = option == 1; });
+    Bind(view.teammateOutlines, data.TeammateOutlines, [&data](int option) { data.TeammateOutlines = option == 1; });
+    Bind(view.fpsRate, data.FpsRate == Rates[1],
+         [this, &data](int option) { data.FpsRate = _host.Graphics().framesPerSecond = Rates[option]; });
 }
 
 void SettingsWindowPresenter::SubscribeControls() {
@@ -252,28 +252,28 @@ void SettingsWindowPresenter::SubscribeControls() {
     const InputDevice device = _host.Input().Device();
     view.ShowDevice(device);
 
-    Offer(view.shooting, controls.ShootingKind() == EWeaponFireMode::Auto, [&controls](int option) {
+    Bind(view.shooting, controls.ShootingKind() == EWeaponFireMode::Auto, [&controls](int option) {
         controls.SetShootingKind(option == 1 ? EWeaponFireMode::Auto : EWeaponFireMode::Manual);
     });
     using shell::EQuickMeleeAttackKind;
     EQuickMeleeAttackKind& striking =
         device == InputDevice::Touch ? controls.QuickMeleeAttackKind : controls.KeysQuickMeleeAttackKind;
-    Offer(view.quickAttack, striking == EQuickMeleeAttackKind::Auto, [&striking](int option) {
+    Bind(view.quickAttack, striking == EQuickMeleeAttackKind::Auto, [&striking](int option) {
         striking = option == 1 ? EQuickMeleeAttackKind::Auto : EQuickMeleeAttackKind::Manual;
     });
-    Offer(view.aimAssist, controls.AimingAssist(), [&controls](int option) { controls.SetAimingAssist(option == 1); });
-    Offer(view.fireButtons, static_cast<int>(controls.FireButtonsKind()),
-          [&controls](int option) { controls.SetFireButtonsKind(static_cast<shell::EFireButtonsKind>(option)); });
-    Offer(view.stickVisibility, static_cast<int>(controls.MovementStickVisibilityKind), [&controls](int option) {
+    Bind(view.aimAssist, controls.AimingAssist(), [&controls](int option) { controls.SetAimingAssist(option == 1); });
+    Bind(view.fireButtons, static_cast<int>(controls.FireButtonsKind()),
+         [&controls](int option) { controls.SetFireButtonsKind(static_cast<shell::EFireButtonsKind>(option)); });
+    Bind(view.stickVisibility, static_cast<int>(controls.MovementStickVisibilityKind), [&controls](int option) {
         controls.MovementStickVisibilityKind = static_cast<shell::EMovementStickVisibilityKind>(option);
     });
-    Offer(view.stickSize, controls.MovementStickSize, [&controls](float size) { controls.MovementStickSize = size; });
+    Bind(view.stickSize, controls.MovementStickSize, [&controls](float size) { controls.MovementStickSize = size; });
 
-    Offer(view.indicators, 2 * data.ShowCharacterIndicatorsEnemies + data.ShowCharacterIndicatorsTeammates,
-          [&data](int option) {
-              data.ShowCharacterIndicatorsEnemies = option / 2 == 1;
-              data.ShowCharacterIndicatorsTeammates = option % 2 == 1;
-          });
+    Bind(view.indicators, 2 * data.ShowCharacterIndicatorsEnemies + data.ShowCharacterIndicatorsTeammates,
+         [&data](int option) {
+             data.ShowCharacterIndicatorsEnemies = option / 2 == 1;
+             data.ShowCharacterIndicatorsTeammates = option % 2 == 1;
+         });
 }
 
 void SettingsWindowPresenter::SubscribeSensitivity() {
@@ -287,12 +287,12 @@ void SettingsWindowPresenter::SubscribeSensitivity() {
     for (const Row& row : {Row{view.hipsSensitivity, look.HipsSensitivity, usual.HipsSensitivity},
                            {view.aimingSensitivity, look.AimingSensitivity, usual.AimingSensitivity},
                            {view.sniperSensitivity, look.SniperAimingSensitivity, usual.SniperAimingSensitivity}}) {
-        Offer(row.slider, row.value, [&value = row.value](float changed) { value = changed; });
+        Bind(row.slider, row.value, [&value = row.value](float changed) { value = changed; });
         view.reset.OnClick.Subscribe(subscribed, [row] { row.slider.SetValue(row.usual); });
     }
 }
 
-void SettingsWindowPresenter::Offer(Choice& choice, int current, std::function<void(int)> set) {
+void SettingsWindowPresenter::Bind(Choice& choice, int current, std::function<void(int)> set) {
     choice.Select(current);
     choice.OnChanged.Subscribe(subscribed, [this, set = std::move(set)](int option) {
         set(option);
@@ -300,7 +300,7 @@ void SettingsWindowPresenter::Offer(Choice& choice, int current, std::function<v
     });
 }
 
-void SettingsWindowPresenter::Offer(Slider& slider, float current, std::function<void(float)> set) {
+void SettingsWindowPresenter::Bind(Slider& slider, float current, std::function<void(float)> set) {
     slider.SetValue(current);
     slider.OnChanged.Subscribe(subscribed, [this, set = std::move(set)](float value) {
         set(value);

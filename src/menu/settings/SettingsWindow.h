@@ -15,7 +15,7 @@
 namespace menu {
 
 std::string Percent(float value);
-std::string Times(float value);
+std::string Multiplier(float value);
 
 /// The settings, with one tab per topic.
 class SettingsWindowView final : public shell::AWindowView {
@@ -55,15 +55,15 @@ public:
 
     Stack& controls = AddPage("Windows/Settings.Controls");
     Stack& fingers = AddStack(controls, Placement::Top(0), Direction::Down, RowGap);
-    Choice& shooting = AddChoiceRow(fingers, "Windows/Settings.Shooting", ByHandOrItself());
+    Choice& shooting = AddChoiceRow(fingers, "Windows/Settings.Shooting", ManualOrAutomatic());
     Choice& fireButtons = AddChoiceRow(
         fingers, "Windows/Settings.FireButtons",
         {"Windows/Settings.FireButtons.Left", "Windows/Settings.FireButtons.Right", "Windows/Settings.Both"});
     Choice& stickVisibility =
         AddChoiceRow(fingers, "Windows/Settings.Stick",
                      {"Windows/Settings.Stick.Always", "Windows/Settings.Stick.Never", "Windows/Settings.Stick.InUse"});
-    Slider& stickSize = AddSliderRow(fingers, "Windows/Settings.StickSize", 20, 60, Whole);
-    Choice& quickAttack = AddChoiceRow(controls, "Windows/Settings.QuickAttack", ByHandOrItself());
+    Slider& stickSize = AddSliderRow(fingers, "Windows/Settings.StickSize", 20, 60, WholeNumber);
+    Choice& quickAttack = AddChoiceRow(controls, "Windows/Settings.QuickAttack", ManualOrAutomatic());
     Choice& aimAssist = AddSwitchRow(controls, "Windows/Settings.AimAssist"); // hidden for mouse and keyboard
     Choice& indicators = AddChoiceRow(controls, "Windows/Settings.Names",
                                       {"Windows/Settings.Names.None", "Windows/Settings.Names.Team",
@@ -72,9 +72,9 @@ public:
     Rectangle& padKeys = AddKeys(controls, platform::InputDevice::Pad);
 
     Stack& sensitivity = AddPage("Windows/Settings.Sensitivity");
-    Slider& hipsSensitivity = AddFineSliderRow(sensitivity, "Windows/Settings.Looking", 0.01f, 3, Times);
-    Slider& aimingSensitivity = AddFineSliderRow(sensitivity, "Windows/Settings.Aiming", 0.01f, 3, Times);
-    Slider& sniperSensitivity = AddFineSliderRow(sensitivity, "Windows/Settings.Scope", 0.01f, 3, Times);
+    Slider& hipsSensitivity = AddFineSliderRow(sensitivity, "Windows/Settings.Looking", 0.01f, 3, Multiplier);
+    Slider& aimingSensitivity = AddFineSliderRow(sensitivity, "Windows/Settings.Aiming", 0.01f, 3, Multiplier);
+    Slider& sniperSensitivity = AddFineSliderRow(sensitivity, "Windows/Settings.Scope", 0.01f, 3, Multiplier);
     Button& reset = AddRowButton(AddButtonRow(sensitivity), "Windows/Settings.Reset", "undo");
 
     Text& version = AddText(frame, Placement::At({0, 0}, {360, Style::ControlHeight}, {Margin, 20}), "",
@@ -87,16 +87,16 @@ public:
                                 {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::End});
     Stack& exits = AddExits(frame);
     Button& leave = AddRowButton(exits, "Windows/Settings.Leave", "exit", ButtonKind::Danger);
-    Button& goOn = AsBackButton(AddRowButton(exits, "Windows/Settings.GoOn", "play", ButtonKind::Main));
+    Button& resume = AsBackButton(AddRowButton(exits, "Windows/Settings.GoOn", "play", ButtonKind::Main));
 
 private:
     static constexpr float Margin = 32;
     static constexpr float HeaderHeight = 80;
     static constexpr float RowGap = 8;
 
-    static std::string Whole(float value);
+    static std::string WholeNumber(float value);
     static platform::SceneObject& RowOf(const platform::Control& control);
-    static std::vector<platform::LocalisedText> ByHandOrItself();
+    static std::vector<platform::LocalisedText> ManualOrAutomatic();
     static Choice& AddSwitchRow(Stack& column, const LocalisedText& caption);
     static Rectangle& AddKeys(Stack& column, platform::InputDevice device);
     static Rectangle& AddFrame(Rectangle& window);
@@ -131,8 +131,8 @@ private:
     void SubscribeControls();
     void SubscribeSensitivity();
     /// Shows the current value. Calls `set` and saves the settings after each change.
-    void Offer(Choice& choice, int current, std::function<void(int)> set);
-    void Offer(Slider& slider, float current, std::function<void(float)> set);
+    void Bind(Choice& choice, int current, std::function<void(int)> set);
+    void Bind(Slider& slider, float current, std::function<void(float)> set);
     void SaveSettings();
 
     platform::Host& _host;

@@ -11,7 +11,7 @@ using namespace platform;
 
 LootBoxDetailsWindowView::Row& LootBoxDetailsWindowView::AddRow() {
     constexpr float ChanceWidth = 110;
-    Rectangle& area = AddRectangle(*_room.content, "Row", Placement::Middle({0, 30}));
+    Rectangle& area = AddRectangle(*_scroll.content, "Row", Placement::Middle({0, 30}));
     return _rows.emplace_back(
         Row{&area, &AddText(area, Placement::Inside(0, 0, ChanceWidth, 0), "", {.size = Style::Body, .shrinks = true}),
             &AddText(area, Placement::Right(ChanceWidth), "", TextOf(Style::Body, Align::End))});
@@ -44,7 +44,7 @@ void LootBoxDetailsWindowView::Show(const LocalisedText& boxName, std::span<cons
     for (; count < _rows.size(); ++count) {
         _rows[count].area->Object().SetActive(false);
     }
-    _room.SetOffset(0);
+    _scroll.SetOffset(0);
 }
 
 LootBoxPreviewWindowPresenter::LootBoxPreviewWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,

@@ -18,7 +18,7 @@ private:
     Text& _name = AddText(_panel, Placement::Top(50, 32, 18), "", TextOf(Style::Heading));
     Text& _hint = AddText(_panel, Placement::Top(50, 32, 66), "Windows/LootBoxes.Chances.Hint",
                           {.size = Style::Small, .wraps = true}, Style::FaintTextColor);
-    ScrollView& _room = platform::AddScrollView(_panel, Placement::Inside(32, 126, 24, 102), Direction::Down, 2);
+    ScrollView& _scroll = platform::AddScrollView(_panel, Placement::Inside(32, 126, 24, 102), Direction::Down, 2);
 
 public:
     Button& close = AsBackButton(

@@ -9,7 +9,7 @@ void TutorialOffer::Update(float) {
     if (!IsDue() || !_windows.WindowIsOnTop<MainWindowPresenter>()) {
         return;
     }
-    _lesson.Set({});
+    _tutorial.Set({});
     _windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
         {.Caption = "Windows/Lesson",
          .Message = "Windows/Lesson.Message",

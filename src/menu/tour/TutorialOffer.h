@@ -12,18 +12,18 @@ namespace menu {
 /// window.
 class TutorialOffer final : public core::Implements<core::IUpdatable> {
 public:
-    TutorialOffer(meta::Stored<meta::PlayerTutorialData>& lesson, const storage::IStatistics& statistics,
+    TutorialOffer(meta::Stored<meta::PlayerTutorialData>& tutorial, const storage::IStatistics& statistics,
                   const MatchLauncher& matches, shell::WindowsController& windows, game::IGameModeSwitcher& switcher)
-        : _lesson(lesson), _statistics(statistics), _matches(matches), _windows(windows), _switcher(switcher) {}
+        : _tutorial(tutorial), _statistics(statistics), _matches(matches), _windows(windows), _switcher(switcher) {}
 
     /// Whether the offer is due. While it is, the main window shows neither new content nor the daily reward.
     bool IsDue() const {
-        return _lesson.Get().IsPutOff && !_matches.IsDue() && storage::GetPlayerRounds(_statistics) > 0;
+        return _tutorial.Get().IsPutOff && !_matches.IsDue() && storage::GetPlayerRounds(_statistics) > 0;
     }
     void Update(float deltaTime) override;
 
 private:
-    meta::Stored<meta::PlayerTutorialData>& _lesson;
+    meta::Stored<meta::PlayerTutorialData>& _tutorial;
     const storage::IStatistics& _statistics;
     const MatchLauncher& _matches;
     shell::WindowsController& _windows;
