@@ -80,8 +80,8 @@ public:
     View goal = Far;
 
     void OnUpdate(float deltaSeconds) override {
-        constexpr float Haste = 7;
-        const float share = 1 - std::exp(-Haste * deltaSeconds);
+        constexpr float ApproachRate = 7;
+        const float share = 1 - std::exp(-ApproachRate * deltaSeconds);
         for (const auto part : {&View::aside, &View::distance, &View::height}) {
             _now.*part += (goal.*part - _now.*part) * share;
         }
@@ -101,13 +101,14 @@ private:
 
 Showroom::Showroom(Host& host, const core::IConfigReader& reader, const shell::ILocalPlayerProfileStorage& profile,
                    const meta::ILoadoutSettingsProvider& loadout, const meta::ILoadoutWeaponAttachmentStorage& parts,
-                   const inventory::IWeaponItemsDatabase& weapons, const shell::IWeaponAttachmentsViewApplicator& looks)
+                   const inventory::IWeaponItemsDatabase& weapons,
+                   const shell::IWeaponAttachmentsViewApplicator& attachmentViews)
     : _host(host),
       _profile(profile),
       _loadout(loadout),
       _parts(parts),
       _weapons(weapons),
-      _looks(looks),
+      _attachmentViews(attachmentViews),
       _room(host.Tree().Add("Showroom")) {
     EffectLibrary::Shared(); // generates the effect textures now, while the load screen is visible
     host.Graphics().expectsTextureCameras = true;
@@ -193,7 +194,7 @@ void Showroom::SetWeapon(const inventory::ItemId& weapon) {
     _fitted = std::move(fitted);
     _weapon = _soldier->Object().FindInChildren("Grip")->AddChild(weapon.ToText());
     BuildWeapon(*_weapon, weapon.ToText(), Detail::Close);
-    _looks.ApplyAttachments(*_weapon, _fitted);
+    _attachmentViews.ApplyAttachments(*_weapon, _fitted);
     shell::ShowLaserLine(*_weapon);
     const inventory::WeaponItem* item = _weapons.TryGet(weapon);
     _soldier->Set("Weapon Type", item ? static_cast<float>(item->AnimatorLayer) : 1);

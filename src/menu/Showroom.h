@@ -47,7 +47,8 @@ class Showroom final : public core::Implements<IPlayerSkinBoxProvider, core::IDi
 public:
     Showroom(platform::Host& host, const core::IConfigReader& reader, const shell::ILocalPlayerProfileStorage& profile,
              const meta::ILoadoutSettingsProvider& loadout, const meta::ILoadoutWeaponAttachmentStorage& parts,
-             const inventory::IWeaponItemsDatabase& weapons, const shell::IWeaponAttachmentsViewApplicator& looks);
+             const inventory::IWeaponItemsDatabase& weapons,
+             const shell::IWeaponAttachmentsViewApplicator& attachmentViews);
 
     void SetCurrentSkinAndWeapon() override;
     void SetSkin(const std::string& skin) override;
@@ -71,7 +72,7 @@ private:
     const meta::ILoadoutSettingsProvider& _loadout;
     const meta::ILoadoutWeaponAttachmentStorage& _parts;
     const inventory::IWeaponItemsDatabase& _weapons;
-    const shell::IWeaponAttachmentsViewApplicator& _looks;
+    const shell::IWeaponAttachmentsViewApplicator& _attachmentViews;
 
     platform::Handle<platform::SceneObject> _room;
     platform::DragTargetBehaviour* _turner = nullptr; // owned by `_room`

@@ -31,9 +31,9 @@ void AddBall(SceneObject& parent, const Vector3& position, float radius, const C
 }
 
 /// Draws a translucent layer over every mesh of a figure, including its clothes and weapon.
-void Coat(SceneObject& figure, const Material& coat) {
+void ApplyOverlay(SceneObject& figure, const Material& overlay) {
     for (MeshView* view : figure.FindAllInChildren<MeshView>()) {
-        view->overlayMaterials.push_back(coat);
+        view->overlayMaterials.push_back(overlay);
     }
 }
 
@@ -52,7 +52,7 @@ void AddStar(SceneObject& parent, const Vector3& position, float radius, const C
 }
 
 /// Adds speed lines behind a running figure.
-void AddHaste(SceneObject& figure) {
+void AddSpeedLines(SceneObject& figure) {
     const Vector3 positions[] = {
         {-0.3f, 0.5f, -0.5f}, {0.26f, 0.8f, -0.6f}, {-0.2f, 1.15f, -0.5f}, {0.3f, 1.4f, -0.55f}};
     for (const Vector3& position : positions) {
@@ -143,22 +143,22 @@ struct Look {
 
 const std::vector<Look>& Looks() {
     static const std::vector<Look> All{
-        {"Sprint", {}, AddHaste},
+        {"Sprint", {}, AddSpeedLines},
         {"Hunt", Items::Spearhead, [](SceneObject& figure) { shell::AddHuntEyes(*figure.FindInChildren("Head")); }},
         {"Shield", Items::Spearhead, AddShield},
         {"Discharge", {}, AddDischarge},
-        {"Berserk", Items::Spearhead, [](SceneObject& figure) { Coat(figure, shell::BerserkCoat); }},
+        {"Berserk", Items::Spearhead, [](SceneObject& figure) { ApplyOverlay(figure, shell::BerserkCoat); }},
         {"Passive.Aerodynamics", Items::Spearhead, AddExplosion},
-        {"Passive.Agility", {}, AddHaste},
+        {"Passive.Agility", {}, AddSpeedLines},
         {"Passive.Assault", Items::Spearhead, AddLoot},
         {"Passive.Blaster", Items::Fx200, AddMuzzleFlash},
-        {"Passive.Consistency", Items::Liberator, AddHaste},
+        {"Passive.Consistency", Items::Liberator, AddSpeedLines},
         {"Passive.Durability", {}, AddHealth},
         {"Passive.Elite", Items::Spearhead, AddCrown},
         {"Passive.IronGrip", Items::HeavyRain, {}},
         {"Passive.Rage", Items::Katana,
          [](SceneObject& figure) {
-             Coat(figure, {{1, 0.05f, 0.02f, 0.3f}});
+             ApplyOverlay(figure, {{1, 0.05f, 0.02f, 0.3f}});
          }},
         {"Passive.Scrapper",
          {},
@@ -168,7 +168,7 @@ const std::vector<Look>& Looks() {
         {"Passive.Shadow",
          Items::CombatKnife,
          [](SceneObject& figure) {
-             Coat(figure, {{0.05f, 0.06f, 0.14f, 0.35f}});
+             ApplyOverlay(figure, {{0.05f, 0.06f, 0.14f, 0.35f}});
          },
          {0.16f, 0.19f, 0.32f}},
         {"Passive.Sharpshooter", Items::Liberator, {}},

@@ -122,12 +122,12 @@ CardContent WeaponCardList::GetContent(const WeaponCard& card) const {
 bool AttachmentCardList::HasTab(const ItemId& weapon, EAttachmentType type) const {
     const EWeaponType weaponType = _weapons.Get(weapon).Type;
     const bool isForBlades = type == EAttachmentType::Blade || type == EAttachmentType::Talisman;
-    const bool isRuledOut = type == EAttachmentType::Amplifier ||
+    const bool isExcluded = type == EAttachmentType::Amplifier ||
                             (type != EAttachmentType::Skin && isForBlades != (weaponType == EWeaponType::Melee)) ||
                             (type == EAttachmentType::Stock && weaponType == EWeaponType::Pistol) ||
                             (type == EAttachmentType::Laser &&
                              (weaponType == EWeaponType::SniperRifle || weapon == inventory::ItemsConst::Strip));
-    return !isRuledOut && GetCards(weapon, type).size() > 1;
+    return !isExcluded && GetCards(weapon, type).size() > 1;
 }
 
 ECardState AttachmentCardList::StateOf(const AttachmentItem& item) const {

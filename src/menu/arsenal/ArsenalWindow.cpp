@@ -33,20 +33,20 @@ ArsenalWindowPresenter::ArsenalWindowPresenter(shell::CanvasProvider& canvas, To
 void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
     _slot = args.LoadoutButtonType;
     _weaponToFit = args.WeaponItemId;
-    if (std::exchange(_isComingBack, false)) {
+    if (std::exchange(_isReturning, false)) {
         return;
     }
-    _selected = args.Selected.IsNull() ? Present() : args.Selected;
+    _selected = args.Selected.IsNull() ? EquippedWeapon() : args.Selected;
     view.tabs.Select(static_cast<int>(ETabType::All)); // the only tab that is sure to contain the selected weapon
 }
 
-ItemId ArsenalWindowPresenter::Present() const {
+ItemId ArsenalWindowPresenter::EquippedWeapon() const {
     const meta::LoadoutSettingsData& loadout = _loadout.Get();
     return _slot == meta::ELoadoutButtonType::SecondaryWpn ? loadout.SecondaryWeapon : loadout.PrimaryWeapon;
 }
 
 void ArsenalWindowPresenter::Hide() {
-    _isComingBack = tools.Windows().IsOnTop(*this); // true if another window is about to cover this one
+    _isReturning = tools.Windows().IsOnTop(*this); // true if another window is about to cover this one
     Extends::Hide();
 }
 
@@ -133,9 +133,10 @@ void ArsenalWindowPresenter::ShowSelected() {
         return context.Show(EButtonType::Equipped);
     case ECardState::Owned:
         // Names the weapon to be replaced, so that a pistol doesn't replace the rifle unnoticed.
-        SetCaption(context.equip, Present().IsNull() ? "Windows/Arsenal.Equip"
-                                                     : LocalisedText("Windows/Arsenal.Equip.Instead",
-                                                                     {{"weapon", Texts::GetWeapon(Present())}}));
+        SetCaption(context.equip, EquippedWeapon().IsNull()
+                                      ? "Windows/Arsenal.Equip"
+                                      : LocalisedText("Windows/Arsenal.Equip.Instead",
+                                                      {{"weapon", Texts::GetWeapon(EquippedWeapon())}}));
         return context.Show(EButtonType::Equip);
     case ECardState::Buyable:
         return context.ShowPrice(card->price, _weapons.CanBuyItem(_selected));

@@ -53,7 +53,7 @@ private:
     void ShowCards();
     void Select(size_t index);
     /// Returns the weapon currently in the loadout slot.
-    inventory::ItemId Present() const;
+    inventory::ItemId EquippedWeapon() const;
     void ShowSelected();
     void Equip();
     void Buy();
@@ -69,7 +69,7 @@ private:
     shell::IUiSoundController& _sounds;
     meta::ELoadoutButtonType _slot = meta::ELoadoutButtonType::PrimaryWpn;
     inventory::ItemId _selected;
-    bool _isComingBack = false;
+    bool _isReturning = false;
     inventory::ItemId _weaponToFit;
     std::vector<WeaponCard> _cards;
 };

@@ -11,13 +11,13 @@ static Stack& AddRows(ScrollView& scroll) {
     return rows;
 }
 
-CardGrid::CardGrid(Parent parent, const Placement& placement, bool mayLieAcross)
+CardGrid::CardGrid(Parent parent, const Placement& placement, bool allowsWideCards)
     : _scroll(AddScrollView(parent, placement, Direction::Down)),
       _rows(AddRows(_scroll)),
-      _mayLieAcross(mayLieAcross) {}
+      _allowsWideCards(allowsWideCards) {}
 
 Vector2 CardGrid::CardSize() const {
-    if (!LieAcross()) {
+    if (!HasWideCards()) {
         return {CardWidth, CardHeight};
     }
     constexpr float Room = 596; // available height on the smallest screen

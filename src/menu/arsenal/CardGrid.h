@@ -20,8 +20,8 @@ inline platform::CardTerms InBoxes() {
     return {"chest", "Windows/Arsenal.InBoxes"};
 }
 
-/// A scrolling grid of cards, which are reused when the content changes. With `mayLieAcross`, up to four cards become
-/// wide cards in a single column, as large as the space allows.
+/// A scrolling grid of cards, which are reused when the content changes. With `allowsWideCards`, up to four cards
+/// become wide cards in a single column, as large as the space allows.
 class CardGrid final {
 public:
     static constexpr float CardWidth = 172;
@@ -33,7 +33,7 @@ public:
         return static_cast<float>(columns) * (CardWidth + Style::Gap) - Style::Gap + BarRoom;
     }
 
-    CardGrid(platform::Parent parent, const Placement& placement, bool mayLieAcross = false);
+    CardGrid(platform::Parent parent, const Placement& placement, bool allowsWideCards = false);
 
     core::Event<size_t> OnPick; // index of the pressed card
 
@@ -43,10 +43,10 @@ public:
     void Choose(size_t index);
     platform::Card& operator[](size_t index) const { return *_cards.at(index); }
     size_t Size() const { return _size; }
-    bool LieAcross() const { return _mayLieAcross && _size <= FewCards; }
+    bool HasWideCards() const { return _allowsWideCards && _size <= MaxWideCards; }
 
 private:
-    static constexpr size_t FewCards = 4;
+    static constexpr size_t MaxWideCards = 4;
 
     platform::Vector2 CardSize() const;
 
@@ -54,7 +54,7 @@ private:
     Stack& _rows;
     std::vector<platform::Card*> _cards;
     size_t _size = 0;
-    const bool _mayLieAcross;
+    const bool _allowsWideCards;
     core::Lifetime _subscriptions;
 };
 

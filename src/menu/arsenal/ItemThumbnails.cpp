@@ -29,12 +29,12 @@ public:
     using Build = std::function<void(SceneObject&)>;
 
     explicit ThumbnailRenderer(const Graphics& graphics) : _graphics(graphics), _quality(graphics.quality) {
-        for (PreviewCamera& booth : _booths) {
-            booth.exhibit = std::make_unique<PreviewScene>(Object().OwningScene());
+        for (PreviewCamera& camera : _cameras) {
+            camera.exhibit = std::make_unique<PreviewScene>(Object().OwningScene());
         }
     }
 
-    std::shared_ptr<const Texture> Take(const std::string& name, const Build& build, float yaw, bool isPortrait) {
+    std::shared_ptr<const Texture> Render(const std::string& name, const Build& build, float yaw, bool isPortrait) {
         const auto [found, isNew] = _pictures.try_emplace(name);
         Picture& picture = found->second;
         if (isNew) {
@@ -49,25 +49,25 @@ public:
 
     void OnUpdate(float) override {
         if (std::exchange(_quality, _graphics.quality) != _graphics.quality) {
-            TakeAllAgain(); // a change of quality discards the rendered pictures
+            RenderAllAgain(); // a change of quality discards the rendered pictures
         }
         // While the world is visible, rendering more than one picture per frame would cause a noticeable delay.
         const bool hidesWorld = Object().FindInParents<Canvas>()->Owner().HidesWorld();
-        const PreviewCamera& last = hidesWorld ? _booths.back() : _booths.front();
-        for (PreviewCamera& booth : _booths) {
-            if (booth.thing && booth.thing->wasSeen) {
-                Clear(booth);
+        const PreviewCamera& last = hidesWorld ? _cameras.back() : _cameras.front();
+        for (PreviewCamera& camera : _cameras) {
+            if (camera.marker && camera.marker->wasSeen) {
+                Clear(camera);
             }
-            if (!booth.thing && !_waiting.empty() && &booth <= &last) {
-                Fill(booth, *_waiting.front());
+            if (!camera.marker && !_waiting.empty() && &camera <= &last) {
+                Fill(camera, *_waiting.front());
                 _waiting.pop_front();
             }
-            booth.exhibit->SetActive(bool(booth.thing));
+            camera.exhibit->SetActive(bool(camera.marker));
         }
     }
     void OnDestroyed() override {
-        for (PreviewCamera& booth : _booths) {
-            booth.exhibit.reset();
+        for (PreviewCamera& camera : _cameras) {
+            camera.exhibit.reset();
         }
     }
 
@@ -79,18 +79,18 @@ private:
         bool isPortrait = false;
     };
     /// Detects when the object in front of the camera has been drawn.
-    struct Thing final : Component {
+    struct ExhibitMarker final : Component {
         void OnDraw(DrawList&) override { wasSeen = true; }
         bool wasSeen = false;
     };
     struct PreviewCamera {
         std::unique_ptr<PreviewScene> exhibit;
-        Handle<Thing> thing;
+        Handle<ExhibitMarker> marker;
     };
 
-    void Fill(PreviewCamera& booth, const Picture& picture) {
+    void Fill(PreviewCamera& camera, const Picture& picture) {
         constexpr float Margin = 1.12f; // needed because parts closer to the camera than the centre look larger
-        const PreviewScene& exhibit = *booth.exhibit;
+        const PreviewScene& exhibit = *camera.exhibit;
         const Vector2 size = picture.texture->Size();
         exhibit.SetTarget(picture.texture);
         exhibit.SetYaw(picture.yaw);
@@ -103,18 +103,18 @@ private:
             exhibit.FitObject(*extent);
             exhibit.SetVisibleWidth(Margin * std::max(2 * extent->reach, extent->height * size.x / size.y));
         }
-        booth.thing = object.Add<Thing>();
+        camera.marker = object.Add<ExhibitMarker>();
     }
     /// Returns the space that a portrait from the waist up shows.
     static std::optional<PreviewScene::Space> PortraitAround(const core::Vector3& head) {
         constexpr float Side = 1.3f; // metres
         return PreviewScene::Space{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};
     }
-    static void Clear(PreviewCamera& booth) {
-        booth.thing->Object().Destroy();
-        booth.thing = {};
+    static void Clear(PreviewCamera& camera) {
+        camera.marker->Object().Destroy();
+        camera.marker = {};
     }
-    void TakeAllAgain() {
+    void RenderAllAgain() {
         _waiting.clear();
         for (auto& [name, picture] : _pictures) {
             _waiting.push_back(&picture);
@@ -123,49 +123,49 @@ private:
 
     const Graphics& _graphics;
     int _quality;
-    std::array<PreviewCamera, 3> _booths;
+    std::array<PreviewCamera, 3> _cameras;
     std::map<std::string, Picture> _pictures;
     std::deque<const Picture*> _waiting;
 };
 
 ItemThumbnails::ItemThumbnails(Host& host, shell::CanvasProvider& canvas,
-                               const shell::IWeaponAttachmentsViewApplicator& looks)
-    : _looks(looks),
+                               const shell::IWeaponAttachmentsViewApplicator& attachmentViews)
+    : _attachmentViews(attachmentViews),
       _renderer(canvas.Canvas().Object().AddChild("Photographer").Add<ThumbnailRenderer>(host.Graphics())) {}
 
-Sprite ItemThumbnails::Take(const std::string& name, const std::function<void(SceneObject&)>& build, float yaw,
-                            bool isPortrait) {
-    return Sprite::Photo(_renderer.Take(name, build, yaw, isPortrait));
+Sprite ItemThumbnails::Render(const std::string& name, const std::function<void(SceneObject&)>& build, float yaw,
+                              bool isPortrait) {
+    return Sprite::Photo(_renderer.Render(name, build, yaw, isPortrait));
 }
 
 Sprite ItemThumbnails::GetWeapon(const ItemId& weapon, const std::vector<AttachmentId>& fitted) {
-    return Take(weapon.ToText() + " " + core::JoinC(fitted), [this, weapon, fitted](SceneObject& object) {
+    return Render(weapon.ToText() + " " + core::JoinC(fitted), [this, weapon, fitted](SceneObject& object) {
         BuildWeapon(object, weapon.ToText(), Detail::Close);
-        _looks.ApplyAttachments(object, fitted);
+        _attachmentViews.ApplyAttachments(object, fitted);
     });
 }
 
 Sprite ItemThumbnails::GetItem(const ItemId& item) {
-    return Take(
+    return Render(
         item.ToText(), [item](SceneObject& object) { BuildWeapon(object, item.ToText()); }, FromTheFront, true);
 }
 
 Sprite ItemThumbnails::GetChest(meta::ELootBoxType type) {
     constexpr float Aside = 205;
-    return Take(
+    return Render(
         "Chest " + core::ToText(type),
         [type](SceneObject& object) { BuildChest(object, static_cast<ChestKind>(type)); }, Aside);
 }
 
 Sprite ItemThumbnails::GetTreasure(Treasure kind) {
     const bool isLong = kind != Treasure::Coins && kind != Treasure::Crown;
-    return Take(
+    return Render(
         core::Format("Treasure {0}", static_cast<int>(kind)),
         [kind](SceneObject& object) { BuildTreasure(object, kind); }, isLong ? FromTheSide : FromTheFront);
 }
 
 Sprite ItemThumbnails::GetHead(const std::string& skin) {
-    return Take(
+    return Render(
         "Head " + skin,
         [=](SceneObject& object) {
             BuildSoldier(object, OwnUniform, Detail::Close, skin);
@@ -175,7 +175,7 @@ Sprite ItemThumbnails::GetHead(const std::string& skin) {
 }
 
 Sprite ItemThumbnails::GetAbility(const inventory::AbilityId& ability) {
-    return Take(
+    return Render(
         ability.ToText(), [ability](SceneObject& object) { BuildAbilityFigure(object, ability); }, FromTheFront, true);
 }
 
@@ -187,9 +187,9 @@ std::optional<Sprite> ItemThumbnails::GetAttachment(const AttachmentItem& item) 
     if (!HasWeaponPart(item.AttachesTo.ToText(), slot, item.Template)) {
         return {};
     }
-    return Take(item.AttachmentId.ToText(), [this, slot, &item](SceneObject& object) {
+    return Render(item.AttachmentId.ToText(), [this, slot, &item](SceneObject& object) {
         BuildWeapon(object, item.AttachesTo.ToText(), Detail::Close);
-        _looks.ApplyAttachments(object, {item.AttachmentId});
+        _attachmentViews.ApplyAttachments(object, {item.AttachmentId});
         ShowOnly(*FindWeaponPart(object, slot), object);
     });
 }

@@ -18,7 +18,7 @@ public:
     static constexpr platform::Vector2 PortraitSize{220, 220};
 
     ItemThumbnails(platform::Host& host, shell::CanvasProvider& canvas,
-                   const shell::IWeaponAttachmentsViewApplicator& looks);
+                   const shell::IWeaponAttachmentsViewApplicator& attachmentViews);
 
     /// Returns a picture of a weapon. Attachment types missing from `fitted` show their default.
     platform::Sprite GetWeapon(const inventory::ItemId& weapon,
@@ -42,10 +42,10 @@ private:
     static constexpr float FromTheSide = 110;
     static constexpr float FromTheFront = 160;
 
-    platform::Sprite Take(const std::string& name, const std::function<void(platform::SceneObject&)>& build,
-                          float yaw = FromTheSide, bool isPortrait = false);
+    platform::Sprite Render(const std::string& name, const std::function<void(platform::SceneObject&)>& build,
+                            float yaw = FromTheSide, bool isPortrait = false);
 
-    const shell::IWeaponAttachmentsViewApplicator& _looks;
+    const shell::IWeaponAttachmentsViewApplicator& _attachmentViews;
     ThumbnailRenderer& _renderer; // owned by the canvas
 };
 

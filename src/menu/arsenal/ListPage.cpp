@@ -9,14 +9,15 @@ ContextButton::ContextButton(Parent parent, const Placement& placement)
     Show(EButtonType::Hide);
 }
 
-ContextButton::Answer ContextButton::AddAnswer(Rectangle& area, const LocalisedText& text, std::string_view icon) {
-    Rectangle& answer = AddRectangle(area, icon, Placement::Fill());
-    answer.Object().Add<Plate>(Style::Panel, Style::Edge);
-    Stack& row = AddWideRow(answer, Placement::Fill());
+ContextButton::StateLabel ContextButton::AddStateLabel(Rectangle& area, const LocalisedText& text,
+                                                       std::string_view icon) {
+    Rectangle& label = AddRectangle(area, icon, Placement::Fill());
+    label.Object().Add<Plate>(Style::Panel, Style::Edge);
+    Stack& row = AddWideRow(label, Placement::Fill());
     row.alignment = 0.5f;
     row.fillsAcross = false;
     AddImage(row, Placement::Middle({26, 26}), Sprite::Symbol(icon), Style::FaintTextColor);
-    return {answer, AddLabel(row, text, {.font = &Font::Bold(), .size = Style::Body}, Style::FaintTextColor)};
+    return {label, AddLabel(row, text, {.font = &Font::Bold(), .size = Style::Body}, Style::FaintTextColor)};
 }
 
 void ContextButton::Show(EButtonType type) {

@@ -25,11 +25,11 @@ public:
 
 private:
     /// A label shown instead of a button.
-    struct Answer {
+    struct StateLabel {
         Rectangle& area;
         Text& text;
     };
-    static Answer AddAnswer(Rectangle& area, const LocalisedText& text, std::string_view icon);
+    static StateLabel AddStateLabel(Rectangle& area, const LocalisedText& text, std::string_view icon);
 
     Rectangle& _area;
 
@@ -42,8 +42,8 @@ public:
         AsLastSelection(AddButton(_area, Placement::Fill(), "Windows/Arsenal.Find", "chest", ButtonKind::Main));
 
 private:
-    Answer _equipped = AddAnswer(_area, "Windows/Arsenal.Equipped", "check");
-    Answer _locked = AddAnswer(_area, "", "lock");
+    StateLabel _equipped = AddStateLabel(_area, "Windows/Arsenal.Equipped", "check");
+    StateLabel _locked = AddStateLabel(_area, "", "lock");
 };
 
 class ListPage final {

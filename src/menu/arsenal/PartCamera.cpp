@@ -10,9 +10,9 @@ const AttachmentCameraSetting* WeaponCameraBoxConfig::Find(inventory::EAttachmen
 platform::Stage::Look WeaponCameraBoxConfig::LookAt(const inventory::AttachmentItem& item,
                                                     const AttachmentCameraSetting& setting) const {
     platform::Stage::Look look{setting.Yaw, setting.Width, setting.Shift + BaseShift};
-    const auto byLooks = std::ranges::find(SpecialSettings, item.Template, &TemplateSpecialSetting::TemplateName);
-    if (byLooks != SpecialSettings.end()) {
-        look.shift += byLooks->Shift;
+    const auto byTemplate = std::ranges::find(SpecialSettings, item.Template, &TemplateSpecialSetting::TemplateName);
+    if (byTemplate != SpecialSettings.end()) {
+        look.shift += byTemplate->Shift;
     }
     const auto byWeapon = std::ranges::find(WeaponSettings, item.AttachesTo, &WeaponSpecialSetting::WeaponId);
     if (byWeapon != WeaponSettings.end()) {

@@ -130,13 +130,13 @@ void WeaponStandPresenter::ShowModel(const ItemId& weapon, const Attachments& pa
         view->stage.startYaw = FromTheSide;
         _model = view->stage.Show(weapon.ToText(), [&](SceneObject& object) {
             BuildWeapon(object, weapon.ToText(), Detail::Close);
-            _looks.ApplyAttachments(object, {});
+            _attachmentViews.ApplyAttachments(object, {});
         });
         _shown = weapon;
     } else if (!view->stage.canBeTurned) {
         view->stage.LookAt(nullptr, {.yaw = FromTheSide}, 0.3f);
     }
-    _looks.ApplyAttachments(*_model, IdsOf(parts));
+    _attachmentViews.ApplyAttachments(*_model, IdsOf(parts));
     shell::ShowLaserLine(*_model);
     const inventory::WeaponItem* item = _weapons.TryGet(weapon);
     const shell::RarityEntry* rarity = _rarities.Get(item ? item->Rarity : inventory::ERarity::Common);

@@ -97,14 +97,14 @@ public:
     WeaponStandPresenter(shell::CanvasProvider& canvas, const meta::IWeaponStatsProvider& stats,
                          const meta::ILoadoutWeaponAttachmentStorage& fitted,
                          const inventory::IWeaponItemsDatabase& weapons, const shell::IRarityDatabase& rarities,
-                         const shell::IWeaponAttachmentsViewApplicator& looks, const WeaponCameraBoxConfig& camera,
-                         const shell::IIconsDatabase& icons)
+                         const shell::IWeaponAttachmentsViewApplicator& attachmentViews,
+                         const WeaponCameraBoxConfig& camera, const shell::IIconsDatabase& icons)
         : Extends(canvas),
           _stats(stats),
           _fitted(fitted),
           _weapons(weapons),
           _rarities(rarities),
-          _looks(looks),
+          _attachmentViews(attachmentViews),
           _camera(camera),
           _icons(icons) {}
 
@@ -127,7 +127,7 @@ private:
     const meta::ILoadoutWeaponAttachmentStorage& _fitted;
     const inventory::IWeaponItemsDatabase& _weapons;
     const shell::IRarityDatabase& _rarities;
-    const shell::IWeaponAttachmentsViewApplicator& _looks;
+    const shell::IWeaponAttachmentsViewApplicator& _attachmentViews;
     const WeaponCameraBoxConfig& _camera;
     const shell::IIconsDatabase& _icons;
     inventory::ItemId _shown;

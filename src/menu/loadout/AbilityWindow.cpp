@@ -116,7 +116,7 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
         choice.text = Texts::GetPassiveAbilityDescription(ability.id);
         choice.level = ability.level;
         choice.button = !isThere ? EButtonType::Locked : isChosen ? EButtonType::Equipped : EButtonType::Equip;
-        choice.news = NotificationElemId::From(ability.id);
+        choice.badge = NotificationElemId::From(ability.id);
         choice.more = isThere && _upgrades.CanUpgrade(ability.id) ? "Windows/Selection.Upgrade" : LocalisedText();
         if (const inventory::ABaseAbilityItem* row = _abilities.GetRow(ability.id, level)) {
             constexpr size_t Most = 4;
@@ -141,7 +141,7 @@ void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
     });
 }
 
-void AbilitySelectionWindowPresenter::Take(const std::string& id) {
+void AbilitySelectionWindowPresenter::Equip(const std::string& id) {
     tools.Tour().HoldBack(meta::EHangarTooltipGroup::None);
     tools.Tour().SkipGroup(meta::EHangarTooltipGroup::EquipAbility);
     meta::LoadoutSettingsData loadout = _loadout.Get();

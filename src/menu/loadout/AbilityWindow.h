@@ -56,7 +56,7 @@ private:
     std::vector<Selectable> GetSelectables() const override;
     std::string GetChosen() const override;
     void ShowModel(const Selectable& choice) override;
-    void Take(const std::string& id) override;
+    void Equip(const std::string& id) override;
     void OnSecondaryButton(const std::string& id) override;
 
     const AbilityList& _abilities;

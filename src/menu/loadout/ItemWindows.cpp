@@ -60,7 +60,7 @@ ArmorSelectionWindowPresenter::ArmorSelectionWindowPresenter(
 
 void ArmorSelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
-    _purchaseResumer.ComeBack(subscribed);
+    _purchaseResumer.Resume(subscribed);
 }
 
 std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
@@ -92,15 +92,15 @@ void ArmorSelectionWindowPresenter::ShowModel(const Selectable& choice) {
     ShowInUse(soldier, choice.id);
 }
 
-void ArmorSelectionWindowPresenter::Take(const std::string& id) {
+void ArmorSelectionWindowPresenter::Equip(const std::string& id) {
     meta::LoadoutSettingsData loadout = _loadout.Get();
     loadout.Armor = ItemId(id);
     _loadout.Set(loadout);
 }
 
 void ArmorSelectionWindowPresenter::Buy(const std::string& id) {
-    _purchases.Ask({.Product = meta::ProductId(id), .OnPoor = [this, id] {
-                        _purchaseResumer.Leave([this, id] { Buy(id); });
+    _purchases.Ask({.Product = meta::ProductId(id), .OnUnaffordable = [this, id] {
+                        _purchaseResumer.Suspend([this, id] { Buy(id); });
                         _purchases.OpenCoresShop();
                     }});
 }
@@ -121,7 +121,7 @@ ConsumablesSelectionWindowPresenter::ConsumablesSelectionWindowPresenter(
 
 void ConsumablesSelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
-    _purchaseResumer.ComeBack(subscribed);
+    _purchaseResumer.Resume(subscribed);
 }
 
 std::vector<Selectable> ConsumablesSelectionWindowPresenter::GetSelectables() const {
@@ -152,7 +152,7 @@ void ConsumablesSelectionWindowPresenter::ShowModel(const Selectable& choice) {
     ShowInUse(soldier, choice.id);
 }
 
-void ConsumablesSelectionWindowPresenter::Take(const std::string& id) {
+void ConsumablesSelectionWindowPresenter::Equip(const std::string& id) {
     meta::LoadoutSettingsData loadout = _loadout.Get();
     loadout.Consumable = ItemId(id);
     _loadout.Set(loadout);
@@ -161,8 +161,8 @@ void ConsumablesSelectionWindowPresenter::Take(const std::string& id) {
 void ConsumablesSelectionWindowPresenter::OnSecondaryButton(const std::string& id) {
     const auto pay = [this, id](const meta::ProductId& product) {
         tools.Windows().Back();
-        _purchases.Pay({.Product = product, .IsThanked = false, .OnPoor = [this, id] {
-                            _purchaseResumer.Leave([this, id] { OnSecondaryButton(id); });
+        _purchases.Pay({.Product = product, .ShowsThanks = false, .OnUnaffordable = [this, id] {
+                            _purchaseResumer.Suspend([this, id] { OnSecondaryButton(id); });
                             _purchases.OpenCoresShop();
                         }});
         Refresh();

@@ -62,7 +62,7 @@ private:
     std::vector<Selectable> GetSelectables() const override;
     std::string GetChosen() const override { return _loadout.Get().Armor.ToText(); }
     void ShowModel(const Selectable& choice) override;
-    void Take(const std::string& id) override;
+    void Equip(const std::string& id) override;
     void Buy(const std::string& id) override;
 
     const ItemCardList& _shelf;
@@ -87,7 +87,7 @@ private:
     std::vector<Selectable> GetSelectables() const override;
     std::string GetChosen() const override { return _loadout.Get().Consumable.ToText(); }
     void ShowModel(const Selectable& choice) override;
-    void Take(const std::string& id) override;
+    void Equip(const std::string& id) override;
     void OnSecondaryButton(const std::string& id) override;
 
     const ItemCardList& _shelf;

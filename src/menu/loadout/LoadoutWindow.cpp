@@ -166,9 +166,9 @@ void LoadoutWindowPresenter::Subscribe() {
     view.premiumGlow.Object().SetActive(_premium.IsActive());
     view.battle.ShowMode(_matches.Choice(), tools.Pictures());
     const auto setUp = [this](LoadoutButtonView& slot, ELoadoutButtonType type, std::function<void()> action,
-                              const NotificationElemId& news = {}) {
+                              const NotificationElemId& badge = {}) {
         slot.Show(_slots.GetContent(type));
-        tools.NotificationSystem().Notify(slot.button, slot.button.isInteractable ? news : NotificationElemId());
+        tools.NotificationSystem().Notify(slot.button, slot.button.isInteractable ? badge : NotificationElemId());
         slot.button.OnClick.Subscribe(subscribed, std::move(action));
     };
     shell::WindowsController& windows = tools.Windows();
@@ -180,14 +180,14 @@ void LoadoutWindowPresenter::Subscribe() {
     setUp(view.armor, Armor, windows.Window<ArmorSelectionWindowPresenter>().OpenDeferred());
     setUp(view.consumable, Consumables, windows.Window<ConsumablesSelectionWindowPresenter>().OpenDeferred());
     setUp(view.active, Active, abilities.OpenDeferred({Active, {}}), Badges::ActiveAbilityButton);
-    const auto newsFor = [this](ELoadoutButtonType slot, ELoadoutButtonType other) {
-        const bool onlyOtherIsFree = _slots.GetContent(slot).state == ELoadoutButtonState::Selected &&
-                                     _slots.GetContent(other).state == ELoadoutButtonState::Empty;
+    const auto badgeFor = [this](ELoadoutButtonType slot, ELoadoutButtonType other) {
+        const bool isOnlyOtherEmpty = _slots.GetContent(slot).state == ELoadoutButtonState::Selected &&
+                                      _slots.GetContent(other).state == ELoadoutButtonState::Empty;
         // Only the other slot gets the badge, because it is still empty.
-        return onlyOtherIsFree ? NotificationElemId() : Badges::PassiveAbilityButton;
+        return isOnlyOtherEmpty ? NotificationElemId() : Badges::PassiveAbilityButton;
     };
-    setUp(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), newsFor(Passive1, Passive2));
-    setUp(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}), newsFor(Passive2, Passive1));
+    setUp(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), badgeFor(Passive1, Passive2));
+    setUp(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}), badgeFor(Passive2, Passive1));
     tools.NotificationSystem().Notify(view.skin, Badges::ChangeSkinButton);
     OnPress(view.skin, "skin_shop", windows.Window<SkinShopWindowPresenter>().OpenDeferred());
     OnPress(view.battle.mode, "game_mode", windows.Window<GameModeNeonWindowPresenter>().OpenDeferred());

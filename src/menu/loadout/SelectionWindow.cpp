@@ -59,7 +59,7 @@ void ASelectionWindowPresenter::Subscribe() {
     soldier.SetShowMode(SelectionPage::Aside);
     view.page.cards.OnPick.Subscribe(subscribed, [this](size_t index) { Select(index); });
     OnPress(view.page.context.equip, "select", [this] {
-        Take(_selected);
+        Equip(_selected);
         _sounds.Play(shell::EUiAudioClipKind::EquipAbility);
         Refresh();
     });
@@ -88,7 +88,7 @@ void ASelectionWindowPresenter::Refresh() {
     }
     view.page.cards.Show(contents);
     for (size_t i = 0; i < _choices.size(); ++i) {
-        tools.NotificationSystem().Notify(view.page.cards[i], _choices[i].news);
+        tools.NotificationSystem().Notify(view.page.cards[i], _choices[i].badge);
     }
     if (!_choices.empty() && std::ranges::count(_choices, _selected, &Selectable::id) == 0) {
         _selected = _choices.front().id;
@@ -110,7 +110,7 @@ void ASelectionWindowPresenter::ShowSelected() {
     const Selectable& choice = *found;
     view.page.cards.Choose(static_cast<size_t>(found - _choices.begin()));
     if (choice.button != EButtonType::Locked) {
-        tools.NotificationSystem().MarkAsViewed(choice.news);
+        tools.NotificationSystem().MarkAsViewed(choice.badge);
     }
     SelectionPage& page = view.page;
     page.symbol.Object().SetActive(choice.content.symbol.has_value());
@@ -118,7 +118,7 @@ void ASelectionWindowPresenter::ShowSelected() {
     page.title.Set(choice.content.name);
     page.title.color = Style::Lighter(choice.content.color, 0.35f);
     page.text.Set(choice.text);
-    page.text.Object().SetActive(!choice.text.IsEmpty() && !page.cards.LieAcross());
+    page.text.Object().SetActive(!choice.text.IsEmpty() && !page.cards.HasWideCards());
     page.facts.Show(choice.facts, std::exchange(_shown, _selected) == _selected);
     page.more.Object().SetActive(!choice.more.IsEmpty());
     SetCaption(page.more, choice.more);

@@ -26,10 +26,10 @@ struct Selectable {
     LocalisedText text; // description
     std::vector<Fact> facts;
     EButtonType button = EButtonType::Hide;
-    ProductPrice price;      // if the item is for sale
-    int32_t level = 0;       // the level that unlocks the item
-    LocalisedText more;      // caption of a second button; empty if there is none
-    NotificationElemId news; // id for the badge; null if there is none
+    ProductPrice price;       // if the item is for sale
+    int32_t level = 0;        // the level that unlocks the item
+    LocalisedText more;       // caption of a second button; empty if there is none
+    NotificationElemId badge; // id for the badge; null if there is none
 };
 
 /// Cards on the left. On the right, below the soldier, a panel describes the selected item and offers actions for it.
@@ -90,7 +90,7 @@ protected:
     virtual std::string GetChosen() const = 0;
     /// Makes the soldier wear or use the selected item.
     virtual void ShowModel(const Selectable& choice) = 0;
-    virtual void Take(const std::string& id) = 0;
+    virtual void Equip(const std::string& id) = 0;
     virtual void Buy(const std::string& /*id*/) {}
     /// Runs the action of the second button.
     virtual void OnSecondaryButton(const std::string& /*id*/) {}
@@ -121,9 +121,9 @@ class PurchaseResumer final {
 public:
     explicit PurchaseResumer(platform::Host& host) : _host(host) {}
 
-    void Leave(std::function<void()> ask) { _ask = std::move(ask); }
+    void Suspend(std::function<void()> ask) { _ask = std::move(ask); }
     /// Repeats an interrupted purchase in the next frame, because windows can't open while another one is being shown.
-    void ComeBack(core::Lifetime& shown) {
+    void Resume(core::Lifetime& shown) {
         if (_ask) {
             _host.Scheduler().NextFrame(shown, std::exchange(_ask, {}));
         }

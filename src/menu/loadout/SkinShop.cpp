@@ -61,7 +61,7 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
         choice.content.ink = Color{};
         choice.content.name = LocalisedText(choice.id);
         _rarities.Get(skin.rarity)->Paint(choice.content);
-        choice.news = NotificationElemId::From(skin.id);
+        choice.badge = NotificationElemId::From(skin.id);
         choice.text = shell::TranslatorExtensions::GetRarity(skin.rarity);
         const bool isWorn = skin.isOwned && skin.figure == _profile.SkinName();
         choice.content.isMarked = isWorn;
@@ -93,7 +93,7 @@ void SkinShopWindowPresenter::ShowModel(const Selectable& choice) {
     }
 }
 
-void SkinShopWindowPresenter::Take(const std::string& id) {
+void SkinShopWindowPresenter::Equip(const std::string& id) {
     for (const CharacterSkin& skin : _shelf.BuildShelf()) {
         if (skin.id.ToText() == id && skin.isOwned) {
             _profile.SetSkinName(skin.figure);
@@ -107,7 +107,7 @@ void SkinShopWindowPresenter::Buy(const std::string& id) {
         if (skin.id.ToText() == id && skin.product) {
             _purchases.Ask({.Product = skin.product->Id, .OnBought = [this, id] {
                                 reports::SendUiButtonEvent(tools.Analytics(), "skin_shop", "select");
-                                Take(id);
+                                Equip(id);
                                 Refresh();
                             }});
         }

@@ -51,7 +51,7 @@ private:
     std::vector<Selectable> GetSelectables() const override;
     std::string GetChosen() const override;
     void ShowModel(const Selectable& choice) override;
-    void Take(const std::string& id) override;
+    void Equip(const std::string& id) override;
     void Buy(const std::string& id) override;
 
     const ShelfProvider& _shelf;

@@ -105,7 +105,7 @@ void Podium::AddPlayer(SceneObject& step, const players::Profile& profile, const
     if (weapon && !inventory::IsFists(weapon)) {
         SceneObject& model = soldier.FindInChildren("Grip")->AddChild("Weapon");
         BuildWeapon(model, weapon->ItemId.ToText(), Detail::Close);
-        _looks.ApplyAttachments(model, weapon->Attachments);
+        _attachmentViews.ApplyAttachments(model, weapon->Attachments);
     }
 }
 

@@ -13,10 +13,14 @@ class Podium final {
 public:
     static constexpr float Spacing = 1.85f; // metres between places; the second place is on the viewer's left
 
-    Podium(const shell::IPlayerColors& colors, const shell::IWeaponAttachmentsViewApplicator& looks,
+    Podium(const shell::IPlayerColors& colors, const shell::IWeaponAttachmentsViewApplicator& attachmentViews,
            const players::IProfileDatabase& profiles, const weapons::IWeaponDatabase& weapons,
            const players::ILocalPlayerProvider& localPlayer)
-        : _colors(colors), _looks(looks), _profiles(profiles), _weapons(weapons), _localPlayer(localPlayer) {}
+        : _colors(colors),
+          _attachmentViews(attachmentViews),
+          _profiles(profiles),
+          _weapons(weapons),
+          _localPlayer(localPlayer) {}
 
     void Build(platform::SceneObject& podium, const std::vector<meta::BattleFinishPlayerData>& best) const;
     /// Builds only the local player, in a pose that suits the result.
@@ -27,7 +31,7 @@ private:
                    const inventory::WeaponInstance* weapon, const char* pose) const;
 
     const shell::IPlayerColors& _colors;
-    const shell::IWeaponAttachmentsViewApplicator& _looks;
+    const shell::IWeaponAttachmentsViewApplicator& _attachmentViews;
     const players::IProfileDatabase& _profiles;
     const weapons::IWeaponDatabase& _weapons;
     const players::ILocalPlayerProvider& _localPlayer;

@@ -154,9 +154,9 @@ Sprite RankSignView::Rays() {
         texture.pixels.resize(size_t{4} * Side * Side, 255);
         for (int y = 0; y < Side; ++y) {
             for (int x = 0; x < Side; ++x) {
-                const Vector2 way{static_cast<float>(x) - Side / 2.0f, static_cast<float>(y) - Side / 2.0f};
-                const float away = way.Length() / (Side / 2.0f);
-                const float wave = 0.5f + 0.5f * std::sin(Count * std::atan2(way.y, way.x));
+                const Vector2 offset{static_cast<float>(x) - Side / 2.0f, static_cast<float>(y) - Side / 2.0f};
+                const float away = offset.Length() / (Side / 2.0f);
+                const float wave = 0.5f + 0.5f * std::sin(Count * std::atan2(offset.y, offset.x));
                 const float light = std::max(1 - away, 0.0f) * std::clamp((wave - 0.35f) * 4, 0.0f, 1.0f);
                 texture.pixels[4 * (size_t(y) * Side + x) + 3] = static_cast<uint8_t>(std::lround(255 * light));
             }

@@ -7,7 +7,7 @@ using core::Ease;
 using core::Tween;
 using enum shell::EUiAudioClipKind;
 
-constexpr float TakenAlpha = 0.5f;
+constexpr float ClaimedAlpha = 0.5f;
 
 std::optional<meta::IDailyRewardController::Taken> TakeDailyReward(meta::IDailyRewardController& rewards,
                                                                    reports::IAnalytics& analytics) {
@@ -27,7 +27,7 @@ void DailyRewardItemView::InitDaily(EDailyRewardStatus status, const LocalisedTe
     const bool isNext = status == EDailyRewardStatus::Available;
     _day.Set(day);
     _day.color = isNext ? Style::Accent : Style::FaintTextColor;
-    reward.Object().Get<Rectangle>().alpha = isTaken ? TakenAlpha : 1;
+    reward.Object().Get<Rectangle>().alpha = isTaken ? ClaimedAlpha : 1;
     _taken.Object().SetActive(isTaken);
     _taken.Object().SetLocalPosition({});
     _taken.Area().alpha = 1;
@@ -38,15 +38,16 @@ void DailyRewardItemView::InitDaily(EDailyRewardStatus status, const LocalisedTe
 }
 
 core::Routine DailyRewardItemView::Fade() {
-    co_await Tween(_times.FadeDuration, Ease::OutSine,
-                   [this](float part) { reward.Object().Get<Rectangle>().alpha = std::lerp(1.0f, TakenAlpha, part); });
+    co_await Tween(_times.FadeDuration, Ease::OutSine, [this](float part) {
+        reward.Object().Get<Rectangle>().alpha = std::lerp(1.0f, ClaimedAlpha, part);
+    });
 }
 
 core::Routine DailyRewardItemView::CheckOff() {
     _taken.Object().SetActive(true);
     co_await Tween(_times.CheckmarkDuration, Ease::OutBack, [this](float part) {
-        const Vector2 way = _times.TakenImageStart * (1 - part);
-        _taken.Object().SetLocalPosition({way.x, way.y, 0});
+        const Vector2 offset = _times.TakenImageStart * (1 - part);
+        _taken.Object().SetLocalPosition({offset.x, offset.y, 0});
         _taken.Area().alpha = std::clamp(part, 0.0f, 1.0f);
         _arrow.Area().alpha = _glow.Area().alpha = std::clamp(1 - part, 0.0f, 1.0f);
     });

@@ -16,10 +16,10 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
-constexpr float Aslant = 49; // degrees; long items can be larger when they are shown diagonally
+constexpr float DiagonalDegrees = 49; // degrees; long items can be larger when they are shown diagonally
 
 /// Returns the text for a key, or the id if there is no such text.
-LocalisedText NameOr(std::string key, const std::string& id) {
+LocalisedText NameOrId(std::string key, const std::string& id) {
     return core::Languages::Shared().Has(key) ? LocalisedText(std::move(key)) : LocalisedText(Plain(id));
 }
 
@@ -96,14 +96,14 @@ ItemImage RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
         }
     }
     if (const auto treasure = _photos ? TreasureOf(currency) : std::nullopt) {
-        return {_photos->GetTreasure(*treasure), Color{}, treasure == Treasure::Coins ? 0 : Aslant};
+        return {_photos->GetTreasure(*treasure), Color{}, treasure == Treasure::Coins ? 0 : DiagonalDegrees};
     }
     return {shell::IconsDatabaseExtensions::GetCurrencyIcon(_icons, currency),
             LootBoxColorOf(currency).value_or(Style::Accent)};
 }
 
 ItemImage RewardInfoHelper::GetWeaponPicture(const inventory::ItemId& weapon) const {
-    return _photos ? ItemImage{_photos->GetWeapon(weapon), Color{}, Aslant}
+    return _photos ? ItemImage{_photos->GetWeapon(weapon), Color{}, DiagonalDegrees}
                    : ItemImage{shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, weapon).Sprite};
 }
 
@@ -111,7 +111,7 @@ ItemImage RewardInfoHelper::GetWeaponPicture(const inventory::ItemId& weapon) co
 ItemImage RewardInfoHelper::GetAttachmentPicture(const std::string& id) const {
     const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
     if (const auto photo = item && _photos ? _photos->GetAttachment(*item) : std::nullopt) {
-        return {*photo, Color{}, item->IsSkin() ? Aslant : 0};
+        return {*photo, Color{}, item->IsSkin() ? DiagonalDegrees : 0};
     }
     if (item && item->IsSkin()) {
         return {shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, item->AttachesTo).Sprite,
@@ -177,11 +177,11 @@ LocalisedText RewardInfoHelper::GetItemName(ERewardType type, const std::string&
         return Plain(id);
     case ERewardType::Weapon:
     case ERewardType::Consumables:
-        return NameOr("Weapons/" + id, id);
+        return NameOrId("Weapons/" + id, id);
     case ERewardType::CharacterSkin:
-        return NameOr(id, id);
+        return NameOrId(id, id);
     case ERewardType::Ability:
-        return NameOr("Abilities/Ability." + id, id);
+        return NameOrId("Abilities/Ability." + id, id);
     }
     throw core::ArgumentOutOfRangeError(core::Format("There is no name for rewards of type {0}.", type), "rewardType");
 }
@@ -250,11 +250,11 @@ LocalisedText RewardInfoHelper::GetName(const meta::ItemRecord& item) const {
     case meta::ETradeItemType::Weapon:
     case meta::ETradeItemType::Consumable:
     case meta::ETradeItemType::Armor:
-        return NameOr("Weapons/" + id, id);
+        return NameOrId("Weapons/" + id, id);
     case meta::ETradeItemType::WeaponSkin:
         return GetItemName(ERewardType::WeaponSkin, id);
     case meta::ETradeItemType::CharacterSkin:
-        return NameOr(id, id);
+        return NameOrId(id, id);
     }
     return Plain(id);
 }

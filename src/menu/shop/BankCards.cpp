@@ -82,11 +82,11 @@ ProductContent BankShopItemsBuilder::Build(const meta::Product& product) const {
         content.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};
     }
     const auto offer = std::ranges::find(_offers, product.OfferType, &meta::ProductOfferTypeSettings::Id);
-    const auto lacksPercent = [&](const std::string& text) {
+    const auto isPercentMissing = [&](const std::string& text) {
         return product.Discount.Percent() == 0 && core::Languages::Shared().Find(text).find("{percent}") != text.npos;
     };
     if (!product.OfferType.empty() && product.OfferType != "None" && offer != _offers.end() &&
-        !lacksPercent(offer->LocalizationKey)) {
+        !isPercentMissing(offer->LocalizationKey)) {
         const auto& [red, green, blue, opacity] = offer->Color;
         content.stickerColor = {red, green, blue, opacity};
         content.sticker = LocalisedText(offer->LocalizationKey, {{"percent", product.Discount.Percent()}});

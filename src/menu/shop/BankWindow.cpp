@@ -26,7 +26,7 @@ void BankShopWindowPresenter::Build() {
             }
             Rectangle& area =
                 AddRectangle(*view.row.content, product->Id.ToText(), Placement::Middle(BankProductButton::Size));
-            _wares.push_back(
+            _shopItems.push_back(
                 {product, &area.Object().Add<BankProductButton>(), static_cast<int>(found - _tabs.begin())});
         }
     }
@@ -34,18 +34,18 @@ void BankShopWindowPresenter::Build() {
 
 void BankShopWindowPresenter::Subscribe() {
     Extends::Subscribe();
-    std::erase_if(_wares, [this](const Ware& ware) {
+    std::erase_if(_shopItems, [this](const ShopItem& shopItem) {
         // Products that cost adverts are removed if too few adverts are available.
-        const bool isGone = !_items.IsOffered(*ware.product);
+        const bool isGone = !_items.IsOffered(*shopItem.product);
         if (isGone) {
-            view.row.Remove(ware.card->Object());
+            view.row.Remove(shopItem.card->Object());
         }
         return isGone;
     });
-    for (const Ware& ware : _wares) {
-        ware.card->Show(_items.Build(*ware.product));
-        OnPress(ware.card->buy.button, "buy", [this, id = ware.product->Id] {
-            _purchases.Ask({.Product = id, .OnPoor = [this] { GoToTab(EProductShelf::Currency); }});
+    for (const ShopItem& shopItem : _shopItems) {
+        shopItem.card->Show(_items.Build(*shopItem.product));
+        OnPress(shopItem.card->buy.button, "buy", [this, id = shopItem.product->Id] {
+            _purchases.Ask({.Product = id, .OnUnaffordable = [this] { GoToTab(EProductShelf::Currency); }});
         });
     }
     tools.Analytics().StoreValue("transaction_source", "shop");
@@ -55,15 +55,15 @@ void BankShopWindowPresenter::Subscribe() {
 
     if (_tabToOpen != EProductShelf::None) {
         const auto tab = std::ranges::find(_tabs, std::exchange(_tabToOpen, EProductShelf::None));
-        const auto first = std::ranges::find(_wares, static_cast<int>(tab - _tabs.begin()), &Ware::tab);
-        view.row.JumpTo(first == _wares.end() ? 0 : static_cast<int>(first - _wares.begin()));
+        const auto first = std::ranges::find(_shopItems, static_cast<int>(tab - _tabs.begin()), &ShopItem::tab);
+        view.row.JumpTo(first == _shopItems.end() ? 0 : static_cast<int>(first - _shopItems.begin()));
     }
     MarkTab();
     view.row.OnChanged.Subscribe(subscribed, [this] { MarkTab(); });
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
         // If the row shows the products of a different tab, the player has pressed this tab. Otherwise, scrolling has
         // changed the tab.
-        if (_wares[static_cast<size_t>(std::max(view.row.Current(), 0))].tab != tab) {
+        if (_shopItems[static_cast<size_t>(std::max(view.row.Current(), 0))].tab != tab) {
             GoToTab(_tabs[static_cast<size_t>(tab)]);
         }
     });
@@ -72,17 +72,17 @@ void BankShopWindowPresenter::Subscribe() {
 void BankShopWindowPresenter::MarkTab() {
     const int index = view.row.Current();
     if (index >= 0) {
-        const int tab = _wares[static_cast<size_t>(index)].tab;
+        const int tab = _shopItems[static_cast<size_t>(index)].tab;
         view.tabs.Select(tab);
         view.hint.Object().SetActive(_tabs[static_cast<size_t>(tab)] == EProductShelf::Currency);
     }
 }
 
 void BankShopWindowPresenter::GoToTab(EProductShelf shelf) {
-    const auto first =
-        std::ranges::find_if(_wares, [&](const Ware& ware) { return _tabs[static_cast<size_t>(ware.tab)] == shelf; });
-    if (first != _wares.end()) {
-        view.row.GoTo(static_cast<int>(first - _wares.begin()));
+    const auto first = std::ranges::find_if(
+        _shopItems, [&](const ShopItem& shopItem) { return _tabs[static_cast<size_t>(shopItem.tab)] == shelf; });
+    if (first != _shopItems.end()) {
+        view.row.GoTo(static_cast<int>(first - _shopItems.begin()));
     }
 }
 

@@ -40,7 +40,7 @@ public:
     void GoToTab(meta::EProductShelf shelf);
 
 private:
-    struct Ware {
+    struct ShopItem {
         const meta::Product* product;
         BankProductButton* card;
         int tab;
@@ -51,7 +51,7 @@ private:
 
     const BankShopItemsBuilder& _items;
     IPurchases& _purchases;
-    std::vector<Ware> _wares; // in the order of the row
+    std::vector<ShopItem> _shopItems; // in the order of the row
     std::vector<meta::EProductShelf> _tabs;
     meta::EProductShelf _tabToOpen = meta::EProductShelf::None;
 };

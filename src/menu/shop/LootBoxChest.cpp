@@ -37,14 +37,14 @@ LootBoxChestView& LootBoxChestView::ShowOn(Stage& stage, meta::ELootBoxType type
 }
 
 ParticleSystem& LootBoxChestView::AddEffect(SceneObject& parent, std::string_view name, const Color& color,
-                                            const core::Vector3& position, const core::Vector3& way) {
+                                            const core::Vector3& position, const core::Vector3& direction) {
     Effect effect = *EffectLibrary::Shared().Effects.Find(std::string(name));
     for (ParticleKind& kind : effect.Particles) {
         kind.Color = {kind.Color[0] * color.r, kind.Color[1] * color.g, kind.Color[2] * color.b, kind.Color[3]};
     }
     SceneObject& object = parent.AddChild(name);
     object.SetLocalPosition(position);
-    object.SetLocalRotation(LookAlong(way.normalized()));
+    object.SetLocalRotation(LookAlong(direction.normalized()));
     return object.Add<ParticleSystem>(effect);
 }
 
@@ -113,9 +113,11 @@ core::Routine LootBoxChestView::Shine(Color best) {
 }
 
 core::Routine LootBoxChestView::Sink() {
-    constexpr float Way = 0.72f; // metres
+    constexpr float SinkDistance = 0.72f; // metres
     constexpr float Seconds = 0.4f;
-    co_await Tween(Seconds, Ease::InOutSine, [this](float part) { _base.SetLocalPosition({0, -Way * part, 0}); });
+    co_await Tween(Seconds, Ease::InOutSine, [this](float part) {
+        _base.SetLocalPosition({0, -SinkDistance * part, 0});
+    });
 }
 
 core::Routine LootBoxChestView::Leak() {

@@ -53,7 +53,7 @@ public:
 private:
     platform::ParticleSystem& AddEffect(platform::SceneObject& parent, std::string_view name,
                                         const platform::Color& color, const core::Vector3& position,
-                                        const core::Vector3& way = {0, 1, 0});
+                                        const core::Vector3& direction = {0, 1, 0});
     core::Routine Move();
     core::Routine Shine(platform::Color best);
     core::Routine Leak();

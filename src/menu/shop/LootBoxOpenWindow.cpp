@@ -58,7 +58,7 @@ void LootBoxOpenWindowView::ShowCards(std::span<const RewardContent> contents) {
     for (const LootBoxItemView* card : shown) {
         card->Object().Get<Rectangle>().alpha = 0;
     }
-    LetSelectCards(false); // otherwise Enter would press a card instead of the next button
+    SetCardsSelectable(false); // otherwise Enter would press a card instead of the next button
 }
 
 core::Routine LootBoxOpenWindowView::ShowCard(size_t index) {
@@ -66,23 +66,23 @@ core::Routine LootBoxOpenWindowView::ShowCard(size_t index) {
     Rectangle& area = card.Get<Rectangle>();
     const float fromMiddle = area.Slot().Middle().x - cards.Object().Get<Rectangle>().LocalBox().Middle().x;
     co_await Tween(times.FlightDuration, Ease::Linear, [&](float part) {
-        const float way = 1 - core::Eased(Ease::OutCubic, part);
+        const float distance = 1 - core::Eased(Ease::OutCubic, part);
         const float scale = std::lerp(0.15f, 1.0f, core::Eased(Ease::OutBack, part));
         area.alpha = core::Eased(times.AlfaEase, std::min(part * times.FlightDuration / times.AlfaDuration, 1.0f));
-        card.SetLocalPosition({-fromMiddle * way, -ChestBelow * way, 0});
+        card.SetLocalPosition({-fromMiddle * distance, -ChestBelow * distance, 0});
         card.SetLocalScale({scale, scale, 1});
     });
     shown[index]->Celebrate();
 }
 
-void LootBoxOpenWindowView::LetSelectCards(bool canBeSelected) const {
+void LootBoxOpenWindowView::SetCardsSelectable(bool canBeSelected) const {
     for (const LootBoxItemView* item : shown) {
         item->card.isSelectable = item->card.info.isSelectable = canBeSelected;
     }
 }
 
 void LootBoxOpenWindowView::End(const LootBoxOffer& another) {
-    LetSelectCards(true);
+    SetCardsSelectable(true);
     title.Object().SetActive(true);
     buttons.Object().SetActive(true);
     more.SelectLootBox(another);

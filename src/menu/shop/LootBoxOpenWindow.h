@@ -54,7 +54,7 @@ public:
     core::Lifetime opening; // lifetime of the animation, which continues while a pop-up covers the window
 
 private:
-    void LetSelectCards(bool canBeSelected) const;
+    void SetCardsSelectable(bool canBeSelected) const;
 
     LootBoxChestView* _chest = nullptr; // on the stage
 };

@@ -87,11 +87,11 @@ void LootBoxShopWindowPresenter::Subscribe() {
         tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Keys}));
     OnPress(view.preview, "preview",
             [this] { tools.Windows().Window<LootBoxPreviewWindowPresenter, ELootBoxType>().Open(_selected); });
-    Select(GetBestAvailable(_inventory, _boxes, _models, _isComingBack ? std::optional(_selected) : std::nullopt));
+    Select(GetBestAvailable(_inventory, _boxes, _models, _isReturning ? std::optional(_selected) : std::nullopt));
 }
 
 void LootBoxShopWindowPresenter::Hide() {
-    _isComingBack = tools.Windows().IsOnTop(*this); // true if another window is about to cover this one
+    _isReturning = tools.Windows().IsOnTop(*this); // true if another window is about to cover this one
     Extends::Hide();
 }
 

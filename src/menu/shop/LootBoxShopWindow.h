@@ -82,7 +82,7 @@ private:
     meta::ILootBoxController& _boxes;
     const meta::ILootBoxModelDatabase& _models;
     meta::ELootBoxType _selected = meta::ELootBoxType::Gold;
-    bool _isComingBack = false;
+    bool _isReturning = false;
 };
 
 } // namespace menu

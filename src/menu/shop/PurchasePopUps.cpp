@@ -41,7 +41,7 @@ void PurchasePopUpWindowPresenter::Fill(const LocalisedText& title, const Locali
     view.amount.Object().SetActive(!amount.IsEmpty());
     view.cost.Set(Plain(Grouped(cost)));
     view.cost.color = isAffordable ? Style::TextColor : Style::Bad;
-    view.tooLittle.Object().SetActive(!isAffordable);
+    view.notEnoughCores.Object().SetActive(!isAffordable);
     SetCaption(view.yes, isAffordable ? "Windows/Purchase.Yes" : "Windows/Purchase.GetCores");
 }
 

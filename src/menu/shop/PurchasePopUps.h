@@ -39,8 +39,8 @@ public:
     Text& amount = AddLabel(card, "", TextOf(Style::Body, platform::Align::Middle), Style::FaintTextColor);
     Stack& costs = AddCosts(card);
     Text& cost = AddLabel(costs, "", TextOf(Style::Title));
-    Text& tooLittle = AddLabel(card, "Windows/Purchase.TooLittle",
-                               {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::Bad);
+    Text& notEnoughCores = AddLabel(card, "Windows/Purchase.TooLittle",
+                                    {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::Bad);
     Stack& buttons = AddButtonRow(card);
     Button& no = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
     Button& yes = AddRowButton(buttons, "Windows/Purchase.Yes", {}, ButtonKind::Main);

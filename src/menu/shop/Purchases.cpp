@@ -29,7 +29,7 @@ void Purchases::Pay(const Purchase& purchase) {
         return;
     }
     if (!_store.CanAfford(purchase.Product)) {
-        return purchase.OnPoor ? purchase.OnPoor() : OpenCoresShop();
+        return purchase.OnUnaffordable ? purchase.OnUnaffordable() : OpenCoresShop();
     }
     _isPaying = true;
     try {
@@ -64,7 +64,7 @@ void Purchases::Finish(const Purchase& purchase, meta::EPurchaseResult result) {
     if (purchase.OnBought) {
         purchase.OnBought();
     }
-    if (purchase.IsThanked) {
+    if (purchase.ShowsThanks) {
         _windows.Window<IRewardWindowPresenter, MessagePurchaseCurrency>().Open({.Product = purchase.Product});
     }
 }

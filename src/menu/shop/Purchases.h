@@ -14,9 +14,9 @@ namespace menu {
 
 struct Purchase {
     meta::ProductId Product;
-    bool IsThanked = true;          // whether the reward window thanks the player
-    std::function<void()> OnBought; // called once the player owns the product
-    std::function<void()> OnPoor;   // called if the player can't afford the product; if empty, the bank opens
+    bool ShowsThanks = true;              // whether the reward window thanks the player
+    std::function<void()> OnBought;       // called once the player owns the product
+    std::function<void()> OnUnaffordable; // called if the player can't afford the product; if empty, the bank opens
 };
 
 class IPurchases {
