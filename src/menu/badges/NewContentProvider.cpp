@@ -14,12 +14,12 @@ NewContentProvider::NewContentProvider(meta::Stored<meta::PlayerNewContentData>&
                                        const meta::IPlayerLevelController& level,
                                        const meta::ILevelModelDatabase& levels,
                                        const meta::UnlockedAbilitiesProvider& abilities,
-                                       const meta::UnlockedContentController& unlocked, const meta::NewContent& news,
-                                       meta::IPlayerWeaponsController& weapons, meta::IInventory& inventory,
-                                       const meta::ITradeItemDatabase& tradeItems,
+                                       const meta::UnlockedContentController& unlocked,
+                                       const meta::NewContent& newContent, meta::IPlayerWeaponsController& weapons,
+                                       meta::IInventory& inventory, const meta::ITradeItemDatabase& tradeItems,
                                        const meta::IProductShelfDatabase& shelves)
     : _stored(stored), _level(level), _levels(levels), _abilities(abilities), _unlocked(unlocked), _shelves(shelves) {
-    Begin(news);
+    Begin(newContent);
     weapons.OnWeaponAdded.Subscribe(_lifetime,
                                     [this](const ItemId& weapon, bool isBought) { OnWeaponAdded(weapon, isBought); });
     weapons.OnUnlockAttachment.Subscribe(_lifetime, [this](const AttachmentId& attachment) { Add(attachment); });
@@ -33,7 +33,7 @@ NewContentProvider::NewContentProvider(meta::Stored<meta::PlayerNewContentData>&
                                          });
 }
 
-void NewContentProvider::Begin(const meta::NewContent& news) {
+void NewContentProvider::Begin(const meta::NewContent& newContent) {
     meta::PlayerNewContentData& data = _stored.Data();
     int32_t level = _level.Level();
     if (data.PlayerRank >= 1 && data.PlayerRank <= level) {
@@ -44,7 +44,7 @@ void NewContentProvider::Begin(const meta::NewContent& news) {
         for (const meta::Product* offer : _shelves.OnShelf(meta::EProductShelf::Offers)) {
             data.LimitedOffers.push_back(offer->Id.ToText());
         }
-        level = news.ShownLevel();
+        level = newContent.ShownLevel();
     }
     data.PlayerRank = level; // the stored level is too high if an older saved game has been restored
     _stored.Save();          // now, because the player may gain levels in a match and quit from there

@@ -22,7 +22,7 @@ class NewContentProvider final : public core::Implements<core::IDisposable> {
 public:
     NewContentProvider(meta::Stored<meta::PlayerNewContentData>& stored, const meta::IPlayerLevelController& level,
                        const meta::ILevelModelDatabase& levels, const meta::UnlockedAbilitiesProvider& abilities,
-                       const meta::UnlockedContentController& unlocked, const meta::NewContent& news,
+                       const meta::UnlockedContentController& unlocked, const meta::NewContent& newContent,
                        meta::IPlayerWeaponsController& weapons, meta::IInventory& inventory,
                        const meta::ITradeItemDatabase& tradeItems, const meta::IProductShelfDatabase& shelves);
 
@@ -37,7 +37,7 @@ public:
 private:
     /// Prepares the stored data. For a player who has never had badges, the only new items are the current offers, and
     /// unlocked content that the player hasn't been shown yet.
-    void Begin(const meta::NewContent& news);
+    void Begin(const meta::NewContent& newContent);
     /// Adds the content unlocked by levels gained since the last call.
     void AddNewContent();
     void OnWeaponAdded(const inventory::ItemId& weapon, bool isBought);

@@ -117,8 +117,8 @@ void NewContentPopUpDisplayController::Open(Parent window, const std::vector<Loc
     _sounds.Play(shell::EUiAudioClipKind::LockHit);
 }
 
-std::vector<LockedContentModel> NewContentPopUpDisplayController::GetNews(meta::ERewardType type,
-                                                                          const std::string& itemId) const {
+std::vector<LockedContentModel> NewContentPopUpDisplayController::GetNewContent(meta::ERewardType type,
+                                                                                const std::string& itemId) const {
     using enum meta::ELockedContentType;
     switch (type) {
     case meta::ERewardType::Weapon:
@@ -128,14 +128,14 @@ std::vector<LockedContentModel> NewContentPopUpDisplayController::GetNews(meta::
     case meta::ERewardType::WeaponSkinAndWeapon: {
         const inventory::AttachmentId skin(itemId);
         const inventory::ItemId weapon = inventory::GetWeaponId(skin);
-        std::vector<LockedContentModel> news;
+        std::vector<LockedContentModel> newContent;
         if (!_weapons.HasWeapon(weapon)) {
-            news.push_back({Weapon, weapon.ToText()});
+            newContent.push_back({Weapon, weapon.ToText()});
         }
         if (!_weapons.HasAttachment(skin)) {
-            news.push_back({WeaponSkin, itemId});
+            newContent.push_back({WeaponSkin, itemId});
         }
-        return news;
+        return newContent;
     }
     case meta::ERewardType::CharacterSkin:
         return {{CharacterSkin, itemId}};
@@ -144,9 +144,10 @@ std::vector<LockedContentModel> NewContentPopUpDisplayController::GetNews(meta::
     }
 }
 
-void NewContentPopUpDisplayController::ShowNews(Parent window, const std::vector<LockedContentModel>& news) {
-    if (!news.empty()) {
-        Open(window, news, {}, {}, {});
+void NewContentPopUpDisplayController::ShowNewContent(Parent window,
+                                                      const std::vector<LockedContentModel>& newContent) {
+    if (!newContent.empty()) {
+        Open(window, newContent, {}, {}, {});
     }
 }
 

@@ -76,8 +76,8 @@ public:
     void StartDisplay(platform::Parent window);
     /// Returns the weapons and skins in a reward, weapons first. If a skin comes with its weapon, whatever the player
     /// already owns is left out, so this must be called before the reward is given.
-    std::vector<meta::LockedContentModel> GetNews(meta::ERewardType type, const std::string& itemId) const;
-    void ShowNews(platform::Parent window, const std::vector<meta::LockedContentModel>& news);
+    std::vector<meta::LockedContentModel> GetNewContent(meta::ERewardType type, const std::string& itemId) const;
+    void ShowNewContent(platform::Parent window, const std::vector<meta::LockedContentModel>& newContent);
     /// Shows the compensation for a weapon or skin that the player already owned.
     void ShowOwned(platform::Parent window, meta::ERewardType type, const std::string& itemId,
                    const meta::CompensationModel& paid);

@@ -78,15 +78,15 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
       _progress(AddText(_area, LayoutOf(kind).progress, "",
                         {.size = Style::Small, .align = Align::End, .shrinks = true}, Style::FaintTextColor)),
       _mark(AddImage(_area, Placement::At({1, 0}, {24, 24}, {-15, 7}), Sprite::Symbol("check"), Style::Good)),
-      _another(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins", ButtonKind::Plain),
-      take(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Take", "gift", ButtonKind::Main)),
-      reset(_another.button) {
+      _replace(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins", ButtonKind::Plain),
+      claim(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Take", "gift", ButtonKind::Main)),
+      reset(_replace.button) {
     _area.Object().Add<Plate>(
         kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
-    take.isDefaultButton = false; // Enter starts a match instead
+    claim.isDefaultButton = false; // Enter starts a match instead
     // After a match, the badge on the home button leads players to this reward.
-    AddBadge(take).Object().SetActive(true);
-    LightUp(take);
+    AddBadge(claim).Object().SetActive(true);
+    LightUp(claim);
     reset.Object().SetActive(false);
 }
 
@@ -109,13 +109,13 @@ void QuestCellView::Show(const QuestContent& content) {
     _progress.Set(Plain(Grouped(content.progress) + "/" + Grouped(content.goal)));
     _progress.Object().SetActive(!isDone);
     _mark.Object().SetActive(isDone && !offersReward);
-    take.Object().SetActive(offersReward);
+    claim.Object().SetActive(offersReward);
 }
 
 void QuestCellView::UpdateResetButton(bool isVisible, int32_t price, bool isAffordable) {
     reset.Object().SetActive(isVisible && _kind == Kind::Row);
     reset.isInteractable = isAffordable;
-    _another.SetPrice(price, isAffordable);
+    _replace.SetPrice(price, isAffordable);
 }
 
 std::vector<ItemImage> GetRookieRewards(const meta::QuestsDatabase& table, const RewardInfoHelper& rewards) {
@@ -166,12 +166,12 @@ bool QuestCellsContainer::TurnIn(size_t cell) {
     const auto quest = _shown[cell]; // a copy, because claiming the reward changes the cells
     const Parent window = _cells[cell]->Object().FindInParents<shell::AWindowView>()->window;
     const meta::QuestModel& model = quest->QuestModel;
-    const auto news = _newContent.GetNews(model.RewardType, model.RewardItemId);
+    const auto newContent = _newContent.GetNewContent(model.RewardType, model.RewardItemId);
     const auto reward = _turnIn.TurnInQuest(*quest);
     if (reward && reward->Compensation) {
         _newContent.ShowOwned(window, model.RewardType, model.RewardItemId, *reward->Compensation);
     } else if (reward) {
-        _newContent.ShowNews(window, news);
+        _newContent.ShowNewContent(window, newContent);
     }
     return reward.has_value();
 }

@@ -53,10 +53,10 @@ private:
     platform::Image& _bar;
     Text& _progress;
     platform::Image& _mark; // visible when the quest is completed
-    platform::PriceButton _another;
+    platform::PriceButton _replace;
 
 public:
-    Button& take;
+    Button& claim;
     Button& reset;
 };
 

@@ -97,7 +97,7 @@ void QuestPanelPresenter::Subscribe() {
     for (Button* button : {&view->open, &view->anywhere}) {
         button->OnClick.Subscribe(subscribed, [this] { _windows.Window<QuestWindowPresenter>().Open(); });
     }
-    view->rookie.take.OnClick.Subscribe(
+    view->rookie.claim.OnClick.Subscribe(
         subscribed, [this] { view->animator.StartAnimation(_canvas.Canvas(), [this] { _cells->TurnIn(0); }); });
     _quests.OnRookieQuestsCompleteChange.Subscribe(subscribed, [this] { ChooseCells(); });
     ChooseCells();
@@ -128,7 +128,7 @@ void QuestPanelPresenter::Update() {
                      isNew ? static_cast<size_t>(shown[0]->Index) : 0);
     view->allDone.Object().SetActive(shown.empty());
     const bool isAnyDone = std::ranges::any_of(shown, [](const auto& quest) { return quest->IsCompleted(); });
-    view->waiting.Object().SetActive(isAnyDone && _quests.IsRookieQuestsCompleted());
+    view->rewardBadge.Object().SetActive(isAnyDone && _quests.IsRookieQuestsCompleted());
 }
 
 } // namespace menu

@@ -71,13 +71,13 @@ QuestWindowPresenter::QuestWindowPresenter(shell::CanvasProvider& canvas, TopPan
       _table(table),
       _rewards(rewards) {}
 
-void QuestWindowPresenter::ShowWay() {
+void QuestWindowPresenter::ShowPath() {
     std::vector<ItemImage> rewards;
     const meta::QuestEntities& shown = _cells->Shown();
     if (!_quests.IsRookieQuestsCompleted() && !shown.empty()) {
         rewards = GetRookieRewards(_table, _rewards);
     }
-    view.way.Show(rewards, rewards.empty() ? 0 : static_cast<size_t>(shown[0]->Index));
+    view.path.Show(rewards, rewards.empty() ? 0 : static_cast<size_t>(shown[0]->Index));
 }
 
 void QuestWindowPresenter::TurnIn(size_t cell) {
@@ -107,13 +107,13 @@ void QuestWindowPresenter::Subscribe() {
     std::vector<QuestCellView*> cells;
     for (size_t i = 0; i < view.cells.size(); ++i) {
         cells.push_back(&view.cells[i]);
-        OnPress(view.cells[i].take, "take_reward", [this, i] { TurnIn(i); });
+        OnPress(view.cells[i].claim, "take_reward", [this, i] { TurnIn(i); });
         OnPress(view.cells[i].reset, "reset_quest", [this, i] { Reset(i); });
     }
     _cells->Subscribe(subscribed, cells, [this] {
         top.view->title.Set(_quests.IsRookieQuestsCompleted() ? "Windows/Quests.Today" : "Windows/Quests.Next");
         view.allDone.Object().SetActive(_cells->Shown().empty());
-        ShowWay();
+        ShowPath();
     });
 }
 

@@ -37,7 +37,7 @@ public:
 
     WindowBackground background{window};
     Stack& column = AddColumn(window);
-    QuestPathView way{column};
+    QuestPathView path{column};
     std::array<QuestCellView, meta::DailyQuestSettings::MaxQuests> cells{AddCell(), AddCell(), AddCell()};
     Text& allDone =
         AddLabel(column, "Windows/Quests.AllDone",
@@ -60,7 +60,7 @@ public:
 private:
     void TurnIn(size_t cell);
     void Reset(size_t cell);
-    void ShowWay();
+    void ShowPath();
 
     const meta::QuestEntityController& _quests;
     std::unique_ptr<QuestCellsContainer> _cells;

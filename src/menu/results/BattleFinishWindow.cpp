@@ -88,7 +88,7 @@ void BattleFinishWindowPresenter::Subscribe() {
         reports::SendUiButtonEvent(_analytics, "battle_finish", "results");
         _windows.Window<GameStatisticResultWindowPresenter, meta::BattleFinishModel>().Open(_model);
     });
-    _countdown.LeadOn(subscribed, "battle_finish", view.clock, view.next, _model.GameResult);
+    _countdown.ContinueToEarnings(subscribed, "battle_finish", view.clock, view.next, _model.GameResult);
 }
 
 } // namespace menu

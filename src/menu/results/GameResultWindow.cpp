@@ -68,17 +68,17 @@ void CountUpView::SetPosition(float from, float width) {
     _area.placement.size.x = width;
 }
 
-void CountUpView::Show(const ResultStat& deed) {
+void CountUpView::Show(const ResultStat& stat) {
     _area.Object().SetActive(true);
-    _deed = deed;
-    _icon.sprite = Sprite::Symbol(deed.icon);
-    _name.Set(deed.name);
+    _stat = stat;
+    _icon.sprite = Sprite::Symbol(stat.icon);
+    _name.Set(stat.name);
     Count(0);
 }
 
 void CountUpView::Count(float part) {
-    const auto now = std::lrint(static_cast<float>(_deed.value) * part);
-    _value.Set(*_deed.unit ? LocalisedText(_deed.unit, {{"metres", now}}) : Plain(Grouped(now)));
+    const auto now = std::lrint(static_cast<float>(_stat.value) * part);
+    _value.Set(*_stat.unit ? LocalisedText(_stat.unit, {{"metres", now}}) : Plain(Grouped(now)));
 }
 
 Rectangle& GameResultWindowView::AddHudBackground(Parent parent, std::string_view name, const Placement& placement) {
@@ -93,9 +93,9 @@ Text& GameResultWindowView::AddHeading(Rectangle& background, const LocalisedTex
 }
 
 /// Adds the list of EXP lines, which slide in from the side and are clipped at the list's edge.
-Stack& GameResultWindowView::AddLines(Rectangle& gained) {
+Stack& GameResultWindowView::AddLines(Rectangle& expPanel) {
     const Placement placement{{0, 1}, {1, 1}, {0, 1}, {14, -HeadHeight - 14}, {-28, 0}};
-    Stack& lines = AddStack(gained, placement, Direction::Down, 0);
+    Stack& lines = AddStack(expPanel, placement, Direction::Down, 0);
     lines.Object().Get<Rectangle>().clips = true;
     return lines;
 }
@@ -104,14 +104,14 @@ void GameResultWindowView::Begin(const meta::GameResultModel& ending, const Colo
                                  size_t linesCount) {
     _linesCount = std::max<size_t>(linesCount, 1);
     ShowResult(result, ending);
-    hurry.isInteractable = true;
+    speedUp.isInteractable = true;
     keys.Object().SetActive(hasKeys);
     coresRow.Object().SetActive(false);
     HideAll(keys);
     HideAll(lines);
     bar.tint = barColor;
     experience.Set("");
-    missing.Set("");
+    missingExp.Set("");
     next.Object().SetActive(false);
 }
 
@@ -122,19 +122,19 @@ void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const L
     rankName.Set(name);
 }
 
-void GameResultWindowView::ShowGifts(const LocalisedText& heading, std::span<const RewardContent> contents) {
-    const float room = gifts.placement.size.x - 28;
+void GameResultWindowView::ShowNextRewards(const LocalisedText& heading, std::span<const RewardContent> contents) {
+    const float room = nextRewards.placement.size.x - 28;
     const auto maxLines = static_cast<size_t>(room / RewardTile::Size.x);
-    gifts.Object().SetActive(!contents.empty());
-    giftsOf.Set(heading);
-    HideAll(giftsRow);
+    nextRewards.Object().SetActive(!contents.empty());
+    nextRewardsHeading.Set(heading);
+    HideAll(nextRewardsRow);
     const std::span shown = contents.first(std::min(contents.size(), maxLines));
     for (const RewardContent& content : shown) {
         const CardContent& card = content.card;
-        RewardTile& tile = NextTile(giftsRow);
+        RewardTile& tile = NextTile(nextRewardsRow);
         tile.Show({card.picture, card.ink, card.turn}, card.name, card.amount);
         tile.Object().Get<Rectangle>().placement.size.x =
-            std::min(RewardTile::MaxWidth, room / static_cast<float>(shown.size()) - giftsRow.gap);
+            std::min(RewardTile::MaxWidth, room / static_cast<float>(shown.size()) - nextRewardsRow.gap);
     }
 }
 
@@ -149,9 +149,9 @@ void GameResultWindowView::ShowQuests(std::span<const QuestContent> contents) {
     };
     // A completed quest is important enough to move the lines closer together.
     const bool isDone = !contents.empty() && contents.front().IsCompleted();
-    const auto leastLine = [&](size_t cells) { return cells == 1 && isDone ? LineHeight - 11 : LineHeight - 2; };
+    const auto minLineHeight = [&](size_t cells) { return cells == 1 && isDone ? LineHeight - 11 : LineHeight - 2; };
     size_t shown = std::min(contents.size(), quests.size());
-    while (shown > 0 && Around + linesCount * leastLine(shown) + Style::Gap + heightOf(shown) > Room) {
+    while (shown > 0 && Around + linesCount * minLineHeight(shown) + Style::Gap + heightOf(shown) > Room) {
         --shown;
     }
     for (size_t i = 0; i < quests.size(); ++i) {
@@ -161,30 +161,30 @@ void GameResultWindowView::ShowQuests(std::span<const QuestContent> contents) {
     const float height = isShort ? HalfHeight : shown > 0 ? Room - Style::Gap - heightOf(shown) : Room;
     _lineHeight = std::min(LineHeight, (height - Around) / linesCount);
     constexpr float ColumnWidth = Column - Style::Gap;
-    gained.placement = PlacementOf(Column, SecondRow, {ColumnWidth, height});
+    expPanel.placement = PlacementOf(Column, SecondRow, {ColumnWidth, height});
     questBackground.placement = PlacementOf(Column, SecondRow + height + Style::Gap, {ColumnWidth, heightOf(shown)});
     questBackground.Object().SetActive(shown > 0);
-    gifts.placement.size.x = isShort ? Width : ColumnWidth;
+    nextRewards.placement.size.x = isShort ? Width : ColumnWidth;
 }
 
 void GameResultWindowView::ShowStats(std::span<const CountUpView::ResultStat> done) {
-    const size_t shown = std::min(done.size(), deeds.size());
+    const size_t shown = std::min(done.size(), stats.size());
     const float step = (Width + Style::Gap) / static_cast<float>(std::max<size_t>(shown, 1));
     header.placement = PlacementOf(0, shown > 0 ? HeaderTop : (SecondRow - HeaderHeight) / 2, {Width, HeaderHeight});
-    for (size_t i = 0; i < deeds.size(); ++i) {
+    for (size_t i = 0; i < stats.size(); ++i) {
         if (i < shown) {
-            deeds[i].Show(done[i]);
-            deeds[i].SetPosition(Left + static_cast<float>(i) * step, step - Style::Gap);
+            stats[i].Show(done[i]);
+            stats[i].SetPosition(Left + static_cast<float>(i) * step, step - Style::Gap);
         } else {
-            deeds[i].Hide();
+            stats[i].Hide();
         }
     }
 }
 
-core::Routine GameResultWindowView::CountDeeds() {
-    co_await Tween(times.DeedsTime, Ease::OutQuad, [&](float part) {
-        for (CountUpView& deed : deeds) {
-            deed.Count(part);
+core::Routine GameResultWindowView::CountStats() {
+    co_await Tween(times.StatsTime, Ease::OutQuad, [&](float part) {
+        for (CountUpView& stat : stats) {
+            stat.Count(part);
         }
     });
 }
@@ -233,14 +233,14 @@ core::Routine GameResultWindowView::End(int32_t totalExperience) {
     experience.Set({"Windows/Results.Total", {{"experience", totalExperience}}});
     co_await core::Seconds(times.ButtonsDelay);
     co_await GrowIn(next, times.ButtonsAnimationTime);
-    hurry.isInteractable = false;
+    speedUp.isInteractable = false;
 }
 
 GameResultWindowPresenter::GameResultWindowPresenter(
     shell::CanvasProvider& canvas, shell::WindowsController& windows, const meta::IPlayerLevelController& level,
     const meta::ILevelModelDatabase& levels, const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
     const RewardInfoHelper& info, shell::IUiSoundController& uiSounds, shell::ISoundController& sounds,
-    reports::IAnalytics& analytics, const LocalPlayerStats& deeds, const Podium& podium, MatchLocation& location,
+    reports::IAnalytics& analytics, const LocalPlayerStats& stats, const Podium& podium, MatchLocation& location,
     const PlayerTable& players, const meta::IPlayerWeaponsController& weapons)
     : Extends(canvas),
       _windows(windows),
@@ -252,12 +252,12 @@ GameResultWindowPresenter::GameResultWindowPresenter(
       _uiSounds(uiSounds),
       _sounds(sounds),
       _analytics(analytics),
-      _deeds(deeds),
+      _stats(stats),
       _podium(podium),
       _location(location),
       _players(players),
       _weapons(weapons) {
-    view.sequence.HurryBy(view.hurry);
+    view.sequence.SpeedUpOnPress(view.speedUp);
 }
 
 void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
@@ -274,7 +274,7 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
     std::vector<QuestContent> quests;
-    for (const auto& quest : _deeds.Quests()) {
+    for (const auto& quest : _stats.Quests()) {
         quests.push_back(ContentOf(*quest, _info));
     }
     const bool isQuestDone = !quests.empty() && quests.front().IsCompleted();
@@ -287,16 +287,16 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
 }
 
 std::vector<CountUpView::ResultStat> GameResultWindowPresenter::GetStats() const {
-    const LocalPlayerStats::Summary done = _deeds.Get();
-    std::vector<CountUpView::ResultStat> deeds{
+    const LocalPlayerStats::Summary done = _stats.Get();
+    std::vector<CountUpView::ResultStat> stats{
         {"skull", "Windows/Results.OwnKills", done.Kills},
         {"fire", "Windows/Results.OwnSeries", done.BestSeries},
         {"bolt", "Windows/Results.OwnDamage", done.Damage},
         {"target", "Windows/Results.OwnDistance", done.FarthestKill, "Windows/Results.Metres"},
         {"helmet", "Windows/Results.OwnHeadshots", done.Headshots},
         {"people", "Windows/Results.Assists", done.Assists}};
-    std::erase_if(deeds, [](const auto& deed) { return deed.value <= 0; });
-    return deeds;
+    std::erase_if(stats, [](const auto& stat) { return stat.value <= 0; });
+    return stats;
 }
 
 void GameResultWindowPresenter::Subscribe() {
@@ -310,24 +310,24 @@ void GameResultWindowPresenter::ShowLevel(int32_t level) {
                        Texts::GetRankName(model->RankName));
     }
     const int32_t next = level + 1;
-    std::vector<RewardContent> gifts;
+    std::vector<RewardContent> nextRewards;
     if (next <= meta::IPlayerLevelController::LevelLimit) {
-        gifts = _rewards.Build(next, next);
-        std::ranges::reverse(gifts); // Cores come last, because every level gives some
+        nextRewards = _rewards.Build(next, next);
+        std::ranges::reverse(nextRewards); // Cores come last, because every level gives some
         for (const inventory::ItemId& weapon : _weapons.GetMissing(_levels.Get(next)->UnlockWeapons)) {
             RewardContent content{.card = _info.GetCardContent(meta::ERewardType::Weapon, weapon.ToText(), 0)};
             content.card.name = {"Windows/Ranks.ForSale", {{"weapon", content.card.name}}};
-            gifts.insert(gifts.begin(), std::move(content));
+            nextRewards.insert(nextRewards.begin(), std::move(content));
         }
     }
-    view.ShowGifts({"Windows/Results.NextLevel", {{"level", next}}}, gifts);
+    view.ShowNextRewards({"Windows/Results.NextLevel", {{"level", next}}}, nextRewards);
 }
 
 core::Routine GameResultWindowPresenter::ShowResults() {
     const auto steps = GetExpBarAnimations(_levels, _result.PlayerLevelData, 0);
     view.bar.fill.amount = steps.empty() ? 0 : steps.front().From;
     co_await core::Seconds(view.times.StartDelay);
-    co_await view.CountDeeds();
+    co_await view.CountStats();
     _uiSounds.Play(EUiAudioClipKind::OtherRewards);
     const auto showTile = [this](const meta::BattleReward& reward) {
         NextTile(view.keys).Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
@@ -350,7 +350,7 @@ core::Routine GameResultWindowPresenter::ShowResults() {
     }
     co_await ShowExperience();
     if (_level.Level() < meta::IPlayerLevelController::LevelLimit) {
-        view.missing.Set({"Windows/Results.Missing", {{"experience", _level.Model().Exp - _level.Exp()}}});
+        view.missingExp.Set({"Windows/Results.Missing", {{"experience", _level.Model().Exp - _level.Exp()}}});
     }
     co_await view.End(_result.TotalExp());
 }

@@ -41,7 +41,7 @@ public:
 
     CountUpView(Rectangle& area);
 
-    void Show(const ResultStat& deed);
+    void Show(const ResultStat& stat);
     void Hide() { _area.Object().SetActive(false); }
     /// Sets the position and width within a row.
     void SetPosition(float from, float width);
@@ -50,7 +50,7 @@ public:
 
 private:
     Rectangle& _area;
-    ResultStat _deed;
+    ResultStat _stat;
     platform::Image& _icon;
     Text& _value;
     Text& _name;
@@ -63,7 +63,7 @@ public:
     /// Durations in seconds.
     struct AnimationSettings {
         float StartDelay = 0.3f;
-        float DeedsTime = 0.6f;
+        float StatsTime = 0.6f;
         float CoresAnimationTime = 0.5f;
         float KeyAnimationTime = 0.5f;
         float LineMoveTime = 0.3f;
@@ -78,7 +78,7 @@ public:
 
     WindowBackground background{window};
     /// Covers the whole window behind the buttons. Pressing it speeds up the animation.
-    Button& hurry = AddTouchArea(window, Placement::Fill());
+    Button& speedUp = AddTouchArea(window, Placement::Fill());
     /// The area for the animated content. It has the height of the smallest possible screen, and is centred on taller
     /// ones.
     SequencePlayer& sequence =
@@ -95,29 +95,29 @@ public:
     Text& ownResult = AddText(header, Placement::Right(Column - Style::Gap, 8), "",
                               {.size = Style::Body + 2, .align = platform::Align::End, .shrinks = true});
     /// The player's stats in this match. Stats with a value of 0 are left out.
-    std::array<CountUpView, 4> deeds{AddStat(), AddStat(), AddStat(), AddStat()};
+    std::array<CountUpView, 4> stats{AddStat(), AddStat(), AddStat(), AddStat()};
 
-    Rectangle& money =
+    Rectangle& earnings =
         AddHudBackground(sequence, "Money", PlacementOf(0, SecondRow, {Column - Style::Gap, HalfHeight}));
-    Text& earned = AddHeading(money, "Windows/Results.Earned");
-    Stack& moneyRow = AddStack(money, Placement::Middle({0, 100}, {0, -14}), Direction::Right, 22);
-    Stack& coresRow = AddStack(moneyRow, {}, Direction::Right, 12);
+    Text& earningsHeading = AddHeading(earnings, "Windows/Results.Earned");
+    Stack& earningsRow = AddStack(earnings, Placement::Middle({0, 100}, {0, -14}), Direction::Right, 22);
+    Stack& coresRow = AddStack(earningsRow, {}, Direction::Right, 12);
     platform::Image& coresPicture = AddImage(coresRow, Placement::Middle({132, 76}), platform::Sprite::Plain());
     Text& cores = AddLabel(coresRow, "", TextOf(Style::Display - 28));
-    Stack& keys = AddStack(moneyRow, {}, Direction::Right, 10);
+    Stack& keys = AddStack(earningsRow, {}, Direction::Right, 10);
 
-    Rectangle& gifts = AddHudBackground(
+    Rectangle& nextRewards = AddHudBackground(
         sequence, "Gifts", PlacementOf(0, SecondRow + HalfHeight + Style::Gap, {Column - Style::Gap, HalfHeight}));
-    Text& giftsOf = AddHeading(gifts, "");
-    Stack& giftsRow = AddStack(gifts, Placement::Middle({0, 100}, {0, -16}), Direction::Right, 8);
+    Text& nextRewardsHeading = AddHeading(nextRewards, "");
+    Stack& nextRewardsRow = AddStack(nextRewards, Placement::Middle({0, 100}, {0, -16}), Direction::Right, 8);
 
     /// The sources of EXP.
-    Rectangle& gained = AddHudBackground(sequence, "Experience", {});
-    Text& gainedText = AddHeading(gained, "Windows/Results.Gained");
+    Rectangle& expPanel = AddHudBackground(sequence, "Experience", {});
+    Text& expHeading = AddHeading(expPanel, "Windows/Results.Gained");
     Text& experience = AddText(
-        gained, Placement::At({1, 1}, {250, HeadHeight}, {-14, -8}), "",
+        expPanel, Placement::At({1, 1}, {250, HeadHeight}, {-14, -8}), "",
         {.font = &platform::Font::Bold(), .size = Style::Heading - 2, .align = platform::Align::End}, Style::Accent);
-    Stack& lines = AddLines(gained);
+    Stack& lines = AddLines(expPanel);
     /// The player's quests, with the progress from this match.
     Rectangle& questBackground = AddHudBackground(sequence, "Quests", {});
     Stack& questList = AddStack(questBackground, Placement::Fill(ListMargin), Direction::Down, ListGap);
@@ -129,7 +129,7 @@ public:
         AddImage(level, Placement::At({0, 0.5f}, {92, 92}, {6, 3}), platform::Sprite::Plain(), platform::Color{});
     Text& rankName = AddText(level, Placement::At({0, 1}, {380, 34}, {112, -6}), "",
                              {.font = &platform::Font::Bold(), .size = Style::Heading - 4, .shrinks = true});
-    Text& missing =
+    Text& missingExp =
         AddText(level, Placement::At({1, 1}, {330, 34}, {-20, -6}), "",
                 {.size = Style::Small + 1, .align = platform::Align::End, .shrinks = true}, Style::FaintTextColor);
     Text& levelNumber = AddText(level, Placement::At({0, 0}, {40, 30}, {112, 6}), "",
@@ -147,13 +147,13 @@ public:
     void Begin(const meta::GameResultModel& ending, const platform::Color& barColor, bool hasKeys, size_t linesCount);
     void ShowLevel(int32_t level, const platform::Sprite& rank, const LocalisedText& name);
     /// Shows the rewards for the next level, as many as fit.
-    void ShowGifts(const LocalisedText& heading, std::span<const RewardContent> contents);
+    void ShowNextRewards(const LocalisedText& heading, std::span<const RewardContent> contents);
     /// Shows the quests that fit below the EXP lines. If there are none, and only a few lines, the rewards for the next
     /// level fill the whole row.
     void ShowQuests(std::span<const QuestContent> contents);
     /// Shows as many stats as fit, with equal widths. If there are none, the header moves into their space.
     void ShowStats(std::span<const CountUpView::ResultStat> done);
-    core::Routine CountDeeds();
+    core::Routine CountStats();
     core::Routine AnimateCores(int32_t amount);
     core::Routine AddLine(ExpLine line);
     core::Routine FillBar(float from, float to);
@@ -177,7 +177,7 @@ private:
     }
     static Rectangle& AddHudBackground(platform::Parent parent, std::string_view name, const Placement& placement);
     static Text& AddHeading(Rectangle& background, const LocalisedText& text);
-    static Stack& AddLines(Rectangle& gained);
+    static Stack& AddLines(Rectangle& expPanel);
     Rectangle& AddStat() const { return AddHudBackground(sequence, "Deed", PlacementOf(0, 110, {0, 100})); }
 
     float _lineHeight = 0;
@@ -193,7 +193,7 @@ public:
                               const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
                               const RewardInfoHelper& info, shell::IUiSoundController& uiSounds,
                               shell::ISoundController& sounds, reports::IAnalytics& analytics,
-                              const LocalPlayerStats& deeds, const Podium& podium, MatchLocation& location,
+                              const LocalPlayerStats& stats, const Podium& podium, MatchLocation& location,
                               const PlayerTable& players, const meta::IPlayerWeaponsController& weapons);
 
     void Open(const meta::GameResultModel& result) override;
@@ -215,7 +215,7 @@ private:
     shell::IUiSoundController& _uiSounds;
     shell::ISoundController& _sounds;
     reports::IAnalytics& _analytics;
-    const LocalPlayerStats& _deeds;
+    const LocalPlayerStats& _stats;
     const Podium& _podium;
     MatchLocation& _location;
     const PlayerTable& _players;

@@ -32,7 +32,7 @@ void LevelUpView::Celebrate(int32_t level, std::vector<RewardContent> rewards) {
     _all.receivesPointers = false;
     ShowRewards(_rewards, rewards, CardSize);
     while (_stars.size() < Stars) {
-        _stars.push_back(&AddImage(_sky, Placement::Middle({34, 34}), Sprite::Symbol("star")));
+        _stars.push_back(&AddImage(_starArea, Placement::Middle({34, 34}), Sprite::Symbol("star")));
     }
     _level.Set({"Windows/Results.Level", {{"level", level}}});
     Play(Burst());

@@ -23,7 +23,7 @@ private:
     platform::Image& _dimmer = AddImage(_all, Placement::Fill(), platform::Sprite::Plain());
     platform::Image& _halo = AddImage(_all, Placement::Middle({400, 400}), platform::Sprite::Soft(200, 200));
     platform::Image& _ring = AddImage(_all, Placement::Middle({300, 300}), platform::Sprite::Line(150, 10));
-    Rectangle& _sky = AddRectangle(_all, "Stars", Placement::Fill());
+    Rectangle& _starArea = AddRectangle(_all, "Stars", Placement::Fill());
     std::vector<platform::Image*> _stars;
     Text& _level = AddText(_all, Placement::Middle({1100, 130}), "",
                            {.font = &platform::Font::Bold(),

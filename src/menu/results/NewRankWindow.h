@@ -25,25 +25,25 @@ public:
             .Add<SequencePlayer>();
     LocalPlayerFigureView figure{sequence};
     /// The insignia, name and rewards of the new rank.
-    Rectangle& news =
+    Rectangle& rankPanel =
         AddRectangle(sequence, "News", Placement::Middle({Width, platform::Canvas::ReferenceSize.y}, {190, 0}));
     RankSignView& sign =
-        AddRectangle(news, "Sign", Placement::At({0.5f, 1}, {190, 190}, {0, -22})).Object().Add<RankSignView>();
-    Text& title = AddText(news, Placement::Top(34, 0, 216), "Windows/NewRank",
+        AddRectangle(rankPanel, "Sign", Placement::At({0.5f, 1}, {190, 190}, {0, -22})).Object().Add<RankSignView>();
+    Text& title = AddText(rankPanel, Placement::Top(34, 0, 216), "Windows/NewRank",
                           {.font = &platform::Font::Bold(),
                            .size = Style::Heading - 4,
                            .align = platform::Align::Middle,
                            .shrinks = true},
                           Style::Accent);
-    Text& rank = AddText(news, Placement::Top(72, 0, 246), "",
+    Text& rank = AddText(rankPanel, Placement::Top(72, 0, 246), "",
                          {.font = &platform::Font::Bold(),
                           .size = Style::Display - 22,
                           .align = platform::Align::Middle,
                           .shrinks = true});
-    Text& level = AddText(news, Placement::Top(28, 0, 320), "",
+    Text& level = AddText(rankPanel, Placement::Top(28, 0, 320), "",
                           {.size = Style::Body + 1, .align = platform::Align::Middle, .shrinks = true}, Style::Accent);
-    platform::Image& progress = AddBar(news, Placement::At({0.5f, 1}, {330, 12}, {0, -354}), Style::Accent, 0);
-    LevelRewardsView rewards{news, 384, {164, 220}, Width};
+    platform::Image& progress = AddBar(rankPanel, Placement::At({0.5f, 1}, {330, 12}, {0, -354}), Style::Accent, 0);
+    LevelRewardsView rewards{rankPanel, 384, {164, 220}, Width};
     CoreNavigationButtonsView navigation{window};
 
 private:
@@ -88,7 +88,7 @@ private:
     core::Routine ShowNewRank() {
         using enum shell::EUiAudioClipKind;
         _sounds.Play(NewRank);
-        view.sign.Arrive();
+        view.sign.PlayArrival();
         const std::vector<RewardContent> won = _rewards.Build(_lastPlayerLevel + 1, _level.Level());
         const std::function<void(const RewardContent&)> onNext = [this](const RewardContent& content) {
             _sounds.Play(content.kind == LocalisedText("Reward.LootBoxKey") ? LinksRewards : OtherRewards);

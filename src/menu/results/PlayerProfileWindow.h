@@ -15,30 +15,31 @@ public:
     using AWindowView::AWindowView;
 
     /// The player's rank, level and next rewards. The soldier in the yard is visible to the left.
-    Rectangle& news = AddNews(window);
+    Rectangle& rankPanel = AddRankPanel(window);
     RankSignView& sign =
-        AddRectangle(news, "Sign", Placement::At({0.5f, 1}, {170, 170}, {-190, -22})).Object().Add<RankSignView>();
-    Text& rank = AddText(news, PlacementOf(44, 62), "",
+        AddRectangle(rankPanel, "Sign", Placement::At({0.5f, 1}, {170, 170}, {-190, -22})).Object().Add<RankSignView>();
+    Text& rank = AddText(rankPanel, PlacementOf(44, 62), "",
                          {.font = &platform::Font::Bold(), .size = Style::Title + 6, .shrinks = true});
-    Text& level = AddText(news, PlacementOf(106, 28), "", {.size = Style::Body + 1, .shrinks = true}, Style::Accent);
-    platform::Image& progress = AddBar(news, PlacementOf(142, 16), Style::Accent, 0);
-    Text& missing =
-        AddText(news, PlacementOf(164, 26), "", {.size = Style::Small, .shrinks = true}, Style::FaintTextColor);
-    Text& heading = AddText(news, Placement::Top(40, 24, 216), "",
+    Text& level =
+        AddText(rankPanel, PlacementOf(106, 28), "", {.size = Style::Body + 1, .shrinks = true}, Style::Accent);
+    platform::Image& progress = AddBar(rankPanel, PlacementOf(142, 16), Style::Accent, 0);
+    Text& missingExp =
+        AddText(rankPanel, PlacementOf(164, 26), "", {.size = Style::Small, .shrinks = true}, Style::FaintTextColor);
+    Text& heading = AddText(rankPanel, Placement::Top(40, 24, 216), "",
                             {.font = &platform::Font::Bold(),
                              .size = Style::Heading - 4,
                              .align = platform::Align::Middle,
                              .shrinks = true});
-    LevelRewardsView rewards{news, 268, {200, 262}, Width - 48};
+    LevelRewardsView rewards{rankPanel, 268, {200, 262}, Width - 48};
 
 private:
     static constexpr float Width = 700;
 
-    static Rectangle& AddNews(Rectangle& window) {
-        Rectangle& news =
+    static Rectangle& AddRankPanel(Rectangle& window) {
+        Rectangle& rankPanel =
             AddRectangle(window, "News", Placement::At({0.5f, 1}, {Width, 560}, {250, -TopPanelNeonView::Below}));
-        news.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.9f), Style::Edge, Style::ShadowReach);
-        return news;
+        rankPanel.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.9f), Style::Edge, Style::ShadowReach);
+        return rankPanel;
     }
     /// Returns the placement of an element next to the insignia, `below` units from the top.
     static Placement PlacementOf(float below, float height) {
@@ -68,23 +69,23 @@ public:
         constexpr float Aside = -370; // canvas units; centres the soldier in the space next to the panel
         _soldier.SetCurrentSkinAndWeapon();
         _soldier.SetCloseUpMode(Aside);
-        view.sign.Arrive();
+        view.sign.PlayArrival();
     }
 
 private:
     void RefreshView() {
         const int32_t next = _level.Level() + 1;
-        const bool isThere = next <= meta::IPlayerLevelController::LevelLimit;
+        const bool hasNextLevel = next <= meta::IPlayerLevelController::LevelLimit;
         const meta::ERankName rank = _level.Model().RankName;
         view.sign.Show(rank, shell::IconsDatabaseExtensions::GetRankIcon(_icons, rank));
         view.rank.Set(shell::TranslatorExtensions::GetRankName(rank));
         view.level.Set({"Common.Level", {{"level", _level.Level()}}});
         view.progress.fill.amount = _level.PartOfLevel();
-        view.missing.Set(
-            isThere ? LocalisedText("Windows/Results.Missing", {{"experience", _level.Model().Exp - _level.Exp()}})
-                    : LocalisedText());
-        view.heading.Set(isThere ? "Windows/Profile.Next" : "Windows/Profile.Highest");
-        view.rewards.SetRewards(isThere ? _rewards.Build(next, next) : std::vector<RewardContent>());
+        view.missingExp.Set(
+            hasNextLevel ? LocalisedText("Windows/Results.Missing", {{"experience", _level.Model().Exp - _level.Exp()}})
+                         : LocalisedText());
+        view.heading.Set(hasNextLevel ? "Windows/Profile.Next" : "Windows/Profile.Highest");
+        view.rewards.SetRewards(hasNextLevel ? _rewards.Build(next, next) : std::vector<RewardContent>());
     }
 
     meta::IPlayerLevelController& _level;

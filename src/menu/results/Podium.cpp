@@ -73,14 +73,14 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
         addBlock(Edge, 0, 0.04f, Style::Lighter(shell::LootBoxColorOf(place.metal), -0.4f));
         addBlock(place.height - Edge, Edge, 0, {0.20f, 0.24f, 0.31f});
         if (i < best.size()) {
-            const bool isBeaten =
+            const bool hasLost =
                 (i == 0 || isTied) && !best[i].HasWon; // without a victory there is nothing to celebrate
-            AddPlayer(step, best[i].Profile, best[i].WeaponInstance.get(), isBeaten ? places[1].pose : place.pose);
+            AddPlayer(step, best[i].Profile, best[i].WeaponInstance.get(), hasLost ? places[1].pose : place.pose);
         }
     }
 }
 
-void Podium::BuildOwn(SceneObject& object, match::ERoundResult result) const {
+void Podium::BuildLocalPlayer(SceneObject& object, match::ERoundResult result) const {
     using enum match::ERoundResult;
     const core::EntityId self = _localPlayer.EntityId();
     if (const players::Profile* profile = _profiles.TryGet(self)) {

@@ -24,7 +24,7 @@ public:
 
     void Build(platform::SceneObject& podium, const std::vector<meta::BattleFinishPlayerData>& best) const;
     /// Builds only the local player, in a pose that suits the result.
-    void BuildOwn(platform::SceneObject& object, match::ERoundResult result) const;
+    void BuildLocalPlayer(platform::SceneObject& object, match::ERoundResult result) const;
 
 private:
     void AddPlayer(platform::SceneObject& step, const players::Profile& profile,

@@ -166,7 +166,7 @@ Sprite RankSignView::Rays() {
     return Sprite::Of(rays);
 }
 
-core::Routine RankSignView::ComeIn() {
+core::Routine RankSignView::Arrive() {
     constexpr float Seconds = 0.9f;
     constexpr float FlashSeconds = 0.5f;
     constexpr float Turns = 1.5f; // the first half turn shows the back, which looks like the front

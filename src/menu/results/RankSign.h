@@ -21,12 +21,12 @@ public:
         _rays.Object().Add<shell::ObjectRotator>(Pace, core::Vector3(0, 0, 1));
     }
     /// Plays the arrival: the insignia spins towards the viewer, and flashes at the end.
-    void Arrive() { Play(ComeIn()); }
+    void PlayArrival() { Play(Arrive()); }
 
 private:
     static platform::Sprite Rays();
     static platform::Sprite Shield();
-    core::Routine ComeIn();
+    core::Routine Arrive();
 
     platform::Image& _rays = AddImage(*this, Placement::Fill(-110), Rays(), Style::Faded(Style::Premium, 0.34f));
     platform::Image& _glow =

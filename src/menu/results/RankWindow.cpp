@@ -14,13 +14,13 @@ namespace {
 
 /// Returns the rank whose levels the window highlights. The highest rank only has one level, so the rank before it is
 /// highlighted instead.
-ERankName RankOnTheWay(ERankName rank) {
+ERankName DisplayedRank(ERankName rank) {
     return rank == ERankName::General ? ERankName::LtGeneral : rank;
 }
 
 } // namespace
 
-void RankRewardCardView::Initialize(const RankRewardData& data, bool isOfPresentRank) {
+void RankRewardCardView::Initialize(const RankRewardData& data, bool isInCurrentRank) {
     _content = data.reward;
     _content.card.isMarked = false;
     _reward.Show(_content);
@@ -30,12 +30,12 @@ void RankRewardCardView::Initialize(const RankRewardData& data, bool isOfPresent
     _level.color = Style::FaintTextColor;
     _badge.tint = Style::Raised;
     _edge.Object().SetActive(data.isFirstInRank && data.level > 1);
-    _way.Object().Parent()->SetActive(data.level < meta::IPlayerLevelController::LevelLimit);
+    _progress.Object().Parent()->SetActive(data.level < meta::IPlayerLevelController::LevelLimit);
     _forSale.Set(data.forSale);
     _title.Set(data.rankTitle);
     _rankIcon.sprite = data.rankIcon;
     _rankIcon.Object().SetActive(!data.rankTitle.IsEmpty());
-    _line.Object().SetActive(isOfPresentRank);
+    _line.Object().SetActive(isInCurrentRank);
 }
 
 void RankRewardCardView::MarkReceived() {
@@ -53,9 +53,9 @@ void RankRewardCardView::MarkCurrent() {
     _level.color = Style::TextColor;
 }
 
-void RankRewardCardView::SetWay(float part, const Color& color) {
-    _way.tint = color;
-    _way.fill.amount = std::clamp(part, 0.0f, 1.0f);
+void RankRewardCardView::SetLevelProgress(float part, const Color& color) {
+    _progress.tint = color;
+    _progress.fill.amount = std::clamp(part, 0.0f, 1.0f);
 }
 
 RewardContent RankRewardShelfBuilder::GetReward(const meta::LevelModel& level) const {
@@ -122,7 +122,7 @@ void RankWindowView::ShowLevels(std::span<const RankRewardData> levels, int32_t 
 void RankWindowView::SetProgress(float levelsDone) {
     _levelsDone = levelsDone;
     for (size_t i = 0; i < cards.size(); ++i) {
-        cards[i]->SetWay(levelsDone - static_cast<float>(i), color);
+        cards[i]->SetLevelProgress(levelsDone - static_cast<float>(i), color);
     }
 }
 
@@ -134,7 +134,7 @@ core::Routine RankWindowView::FillTo(float levelsDone) {
 
 void RankWindowPresenter::ShowLevels(int32_t current) {
     view.color = _premium.IsActive() ? Style::Premium : Style::Accent;
-    view.ShowLevels(_shelf.BuildRankRewards(), current, RankOnTheWay(_level.Model().RankName));
+    view.ShowLevels(_shelf.BuildRankRewards(), current, DisplayedRank(_level.Model().RankName));
     const float part = _data ? _data->ExpPercent : _level.PartOfLevel();
     view.SetProgress(part + static_cast<float>(current - 1));
     view.track.JumpTo(std::max(current - 1, 0));
@@ -145,7 +145,7 @@ void RankWindowPresenter::Subscribe() {
     const bool isInMenu = !_data && _top;
     view.title.Object().SetActive(!isInMenu);
     view.track.Object().Get<Rectangle>().placement.position.y = isInMenu ? -TopPanelNeonView::Height / 2 : 8;
-    view.hurry.Object().SetActive(_data.has_value());
+    view.speedUp.Object().SetActive(_data.has_value());
     if (_data) {
         _navigation.Subscribe(view.navigation, "new_rank", subscribed);
         ShowLevels(_data->CurrentLevel);
@@ -188,7 +188,7 @@ core::Routine RankWindowPresenter::LevelUpAnimation(RankLevelUpData data) {
     }
     co_await view.FillTo(data.ExpPercent + static_cast<float>(data.NextLevel - 1));
     co_await view.navigation.Animate(view.times.Buttons);
-    view.hurry.Object().SetActive(false);
+    view.speedUp.Object().SetActive(false);
 }
 
 } // namespace menu

@@ -32,18 +32,18 @@ public:
     static constexpr platform::Vector2 Size{LootBoxItemView::Size.x, 462};
     static constexpr float Gap = 18;
 
-    void Initialize(const RankRewardData& data, bool isOfPresentRank);
+    void Initialize(const RankRewardData& data, bool isInCurrentRank);
     void MarkReceived();
     void MarkCurrent();
     /// Sets the progress towards the next card, from 0 to 1.
-    void SetWay(float part, const platform::Color& color);
+    void SetLevelProgress(float part, const platform::Color& color);
     void Celebrate() { _reward.Celebrate(); }
 
 private:
     RewardContent _content;
     platform::Image& _edge =
         AddImage(*this, {{0, 0}, {0, 1}, {0.5f, 0.5f}, {-Gap / 2, 0}, {2, 0}}, platform::Sprite::Plain(), Style::Track);
-    platform::Image& _way =
+    platform::Image& _progress =
         AddBar(*this, {{0.5f, 0}, {0.5f, 0}, {0, 0.5f}, {0, 30}, {Size.x + Gap, 12}}, Style::Accent);
     platform::Image& _badge = AddImage(*this, Placement::At({0.5f, 0}, {48, 48}, {0, 6}), platform::Sprite::Round(24));
     Text& _level = AddText(_badge, Placement::Fill(), "",
@@ -91,7 +91,7 @@ public:
 
     WindowBackground background{window};
     SequencePlayer& sequence = AddRectangle(window, "Story", Placement::Fill()).Object().Add<SequencePlayer>();
-    Button& hurry = AddTouchArea(window, Placement::Top(100, 200));
+    Button& speedUp = AddTouchArea(window, Placement::Top(100, 200));
     Text& title = AddText(window, Placement::Top(60, 0, 24), "Windows/Menu2d.RankProgress.Title",
                           TextOf(Style::Title, platform::Align::Middle));
     platform::Carousel& track =
@@ -130,7 +130,7 @@ public:
           _top(top) {
         ShowHarbour(view.background, pictures);
         view.track.staysFull = true;
-        view.sequence.HurryBy(view.hurry);
+        view.sequence.SpeedUpOnPress(view.speedUp);
     }
 
     void Open(const RankLevelUpData& data) override { _data = data; }

@@ -44,7 +44,7 @@ void LocalPlayerFigureView::Show(const Podium& podium, match::ERoundResult resul
     constexpr float VisibleMetres = 1.72f;
     constexpr float ForRaisedArms = 0.15f;
     _light.tint = Style::Faded(IsWin(result) ? Style::Premium : Style::Armour, 0.3f);
-    _stage.Show("Own", [&](SceneObject& figure) { podium.BuildOwn(figure, result); });
+    _stage.Show("Own", [&](SceneObject& figure) { podium.BuildLocalPlayer(figure, result); });
     _stage.LookAt(nullptr, {.yaw = _stage.startYaw, .width = VisibleMetres, .shift = {0, ForRaisedArms, 0}});
 }
 
@@ -119,8 +119,8 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
     }
 }
 
-void ResultCountdown::LeadOn(core::Lifetime& subscribed, const char* window, Text& clock, Button& next,
-                             const meta::GameResultModel& result) {
+void ResultCountdown::ContinueToEarnings(core::Lifetime& subscribed, const char* window, Text& clock, Button& next,
+                                         const meta::GameResultModel& result) {
     next.OnClick.Subscribe(subscribed, [=, this] {
         reports::SendUiButtonEvent(_analytics, window, "next");
         _windows.Window<GameResultWindowPresenter, meta::GameResultModel>().Open(result);
@@ -137,11 +137,11 @@ core::Routine ResultCountdown::Run(Text& clock, Button& next) {
     next.OnClick();
 }
 
-void SequencePlayer::HurryBy(Button& area) {
+void SequencePlayer::SpeedUpOnPress(Button& area) {
     constexpr float Haste = 10;
     area.isDefaultButton = true;
     area.isSelectable = false;
-    area.OnClick.Subscribe(_subscriptions, [this] { _pace = Haste; });
+    area.OnClick.Subscribe(_subscriptions, [this] { _speed = Haste; });
 }
 
 core::Routine GrowIn(Button& button, float seconds) {

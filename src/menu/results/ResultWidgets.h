@@ -109,8 +109,8 @@ public:
     float Left() const { return _left; }
     /// Makes `next` open the player's earnings, and runs the countdown until `subscribed` ends. `window` is the name
     /// for analytics.
-    void LeadOn(core::Lifetime& subscribed, const char* window, Text& clock, Button& next,
-                const meta::GameResultModel& result);
+    void ContinueToEarnings(core::Lifetime& subscribed, const char* window, Text& clock, Button& next,
+                            const meta::GameResultModel& result);
 
 private:
     core::Routine Run(Text& clock, Button& next);
@@ -125,16 +125,16 @@ private:
 class SequencePlayer final : public platform::AAnimator {
 public:
     void Start(core::Routine sequence) {
-        _pace = 1;
+        _speed = 1;
         Play(std::move(sequence));
     }
     /// Makes a press on `area` speed up the sequence. Enter does the same unless another default button is visible.
-    void HurryBy(Button& area);
-    void OnUpdate(float deltaSeconds) override { AAnimator::OnUpdate(deltaSeconds * _pace); }
+    void SpeedUpOnPress(Button& area);
+    void OnUpdate(float deltaSeconds) override { AAnimator::OnUpdate(deltaSeconds * _speed); }
     void OnDisabled() override {}
 
 private:
-    float _pace = 1;
+    float _speed = 1;
     core::Lifetime _subscriptions;
 };
 

@@ -151,7 +151,7 @@ void GameStatisticResultWindowPresenter::Subscribe() {
         reports::SendUiButtonEvent(_analytics, "game_statistics", "back");
         _windows.Back();
     });
-    _countdown.LeadOn(subscribed, "game_statistics", view.clock, view.next, _result);
+    _countdown.ContinueToEarnings(subscribed, "game_statistics", view.clock, view.next, _result);
 }
 
 } // namespace menu
