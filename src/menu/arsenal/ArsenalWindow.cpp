@@ -55,12 +55,12 @@ void ArsenalWindowPresenter::Subscribe() {
     _stand.Attach(view.page.shown);
     if (_slot == meta::ELoadoutButtonType::PrimaryWpn) {
         // This group's hints point at a knife, which belongs in the secondary slot.
-        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipWeapon);
+        tools.Tour().HideUntilNextWindow(meta::EHangarTooltipGroup::EquipWeapon);
     }
 
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
         reports::SendUiButtonEvent(tools.Analytics(), "arsenal", "tab_" + core::ToText(static_cast<ETabType>(tab)));
-        _viewed.TurnTo(ArsenalTab(static_cast<ETabType>(tab)));
+        _viewed.Open(ArsenalTab(static_cast<ETabType>(tab)));
         ShowCards();
     });
     for (size_t tab = 0; tab < view.tabs.Size(); ++tab) {
@@ -86,7 +86,7 @@ void ArsenalWindowPresenter::OnAfterOpen() {
 
 void ArsenalWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
-    _viewed.TurnAway();
+    _viewed.Close();
     _weaponToFit = {};
 }
 

@@ -31,7 +31,7 @@ void WeaponAttachmentsWindowPresenter::Subscribe() {
     _stand.Attach(view.page.shown);
     ShowTabs();
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
-        _viewed.TurnTo(NotificationElemId::From(_weapon, static_cast<EAttachmentType>(tab)));
+        _viewed.Open(NotificationElemId::From(_weapon, static_cast<EAttachmentType>(tab)));
         ShowCards();
     });
     view.page.cards.OnPick.Subscribe(subscribed, [this](size_t index) { Select(index); });
@@ -42,7 +42,7 @@ void WeaponAttachmentsWindowPresenter::Subscribe() {
 
 void WeaponAttachmentsWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
-    _viewed.TurnAway();
+    _viewed.Close();
 }
 
 void WeaponAttachmentsWindowPresenter::ShowTabs() {

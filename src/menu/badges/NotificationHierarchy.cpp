@@ -18,14 +18,14 @@ NotificationElemId ArsenalTab(ETabType tab) {
 
 bool ContentHolder::ExistIn(NewContentProvider& provider) const {
     return (content && provider.IsUnviewed(*content)) ||
-           std::ranges::any_of(below, [&](const ContentHolder* each) { return each->ExistIn(provider); });
+           std::ranges::any_of(children, [&](const ContentHolder* each) { return each->ExistIn(provider); });
 }
 
 void ContentHolder::MarkAsViewed(NewContentProvider& provider) const {
     if (content) {
         return provider.MarkAsViewed(*content);
     }
-    for (const ContentHolder* each : below) {
+    for (const ContentHolder* each : children) {
         each->MarkAsViewed(provider);
     }
 }
@@ -67,7 +67,7 @@ void NotificationHierarchy::AddWeapon(const inventory::WeaponItem& weapon) {
     card.content = id;
     ForEach<ETabType>([&](ETabType tab) {
         if (IsOn(tab, weapon.Type)) {
-            _holders[ArsenalTab(tab)].below.push_back(&card);
+            _holders[ArsenalTab(tab)].children.push_back(&card);
         }
     });
     ForEach<EAttachmentType>([&](EAttachmentType type) {
@@ -82,11 +82,11 @@ void NotificationHierarchy::AddWeapon(const inventory::WeaponItem& weapon) {
     });
 }
 
-ContentHolder& NotificationHierarchy::Add(ContentHolder& above, const NotificationElemId& id,
+ContentHolder& NotificationHierarchy::Add(ContentHolder& parent, const NotificationElemId& id,
                                           std::optional<Content> content) {
     ContentHolder& holder = _holders[id];
     holder.content = std::move(content);
-    above.below.push_back(&holder);
+    parent.children.push_back(&holder);
     return holder;
 }
 

@@ -16,7 +16,7 @@ NotificationElemId ArsenalTab(ETabType tab);
 /// The content of a badge: an item that can be new, other badges below it, or both.
 struct ContentHolder {
     std::optional<Content> content;
-    std::vector<const ContentHolder*> below;
+    std::vector<const ContentHolder*> children;
 
     bool ExistIn(NewContentProvider& content) const;
     /// Marks the badge's own item as viewed, but nothing below it. If the badge has no item, marks everything below it.
@@ -35,7 +35,7 @@ public:
     const ContentHolder* ContentOf(const NotificationElemId& id) const;
 
 private:
-    ContentHolder& Add(ContentHolder& above, const NotificationElemId& id, std::optional<Content> content = {});
+    ContentHolder& Add(ContentHolder& parent, const NotificationElemId& id, std::optional<Content> content = {});
     /// Adds a weapon and its attachments to every tab that shows the weapon.
     void AddWeapon(const inventory::WeaponItem& weapon);
     void AddAbilities(ContentHolder& button, meta::ELoadoutButtonType slot);

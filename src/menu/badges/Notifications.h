@@ -68,11 +68,11 @@ class ViewedTab {
 public:
     explicit ViewedTab(INotificationSystem& notifications) : _notifications(notifications) {}
 
-    void TurnTo(const NotificationElemId& tab) {
-        TurnAway();
+    void Open(const NotificationElemId& tab) {
+        Close();
         _tab = tab;
     }
-    void TurnAway() { _notifications.MarkAsViewed(std::exchange(_tab, {})); }
+    void Close() { _notifications.MarkAsViewed(std::exchange(_tab, {})); }
 
 private:
     INotificationSystem& _notifications;

@@ -82,7 +82,7 @@ void AbilitySelectionWindowPresenter::Subscribe() {
     top.view->title.Set(_slot == ELoadoutButtonType::Active ? "Windows/Ability" : "Windows/Ability.Passive");
     if (GetChosen().empty()) {
         // These hints lead to a match, so they wait until the player has equipped an ability.
-        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipAbilityGoBattle);
+        tools.Tour().HideUntilNextWindow(meta::EHangarTooltipGroup::EquipAbilityGoBattle);
     }
 }
 
@@ -142,7 +142,7 @@ void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
 }
 
 void AbilitySelectionWindowPresenter::Equip(const std::string& id) {
-    tools.Tour().HoldBack(meta::EHangarTooltipGroup::None);
+    tools.Tour().HideUntilNextWindow(meta::EHangarTooltipGroup::None);
     tools.Tour().SkipGroup(meta::EHangarTooltipGroup::EquipAbility);
     meta::LoadoutSettingsData loadout = _loadout.Get();
     AbilityIn(loadout, _slot) = AbilityId(id);

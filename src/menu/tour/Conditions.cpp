@@ -52,7 +52,7 @@ std::optional<AvailableWeaponSkinData> WeaponSkinAvailabilityProvider::GetWeapon
     return {};
 }
 
-bool Menu2dTooltipConditionChecker::Holds(ETourCondition condition) {
+bool Menu2dTooltipConditionChecker::IsMet(ETourCondition condition) {
     switch (condition) {
     case ETourCondition::Always:
         return true;
@@ -127,7 +127,7 @@ std::string Menu2dTooltipConditionChecker::NameOf(const std::string& control) co
     throw core::ArgumentError("Unknown control in the tour: " + control);
 }
 
-bool BattleHangarTooltipConditionChecker::Holds(ETourCondition condition) {
+bool BattleHangarTooltipConditionChecker::IsMet(ETourCondition condition) {
     const auto ask = [](std::optional<bool>& answer, auto question) {
         if (!answer) {
             answer = question();

@@ -15,7 +15,7 @@ namespace menu {
 class IHangarTooltipConditionChecker {
 public:
     virtual ~IHangarTooltipConditionChecker() = default;
-    virtual bool Holds(ETourCondition condition) = 0;
+    virtual bool IsMet(ETourCondition condition) = 0;
     /// Returns the name of the control that an entry in the table of hints refers to. An entry in angle brackets
     /// describes the control; the result is empty if no control fits the description.
     virtual std::string NameOf(const std::string& control) const = 0;
@@ -81,7 +81,7 @@ public:
           _items(items),
           _learned(learned) {}
 
-    bool Holds(ETourCondition condition) override;
+    bool IsMet(ETourCondition condition) override;
     std::string NameOf(const std::string& control) const override;
 
 private:
@@ -106,7 +106,7 @@ class BattleHangarTooltipConditionChecker final : public core::Implements<IHanga
 public:
     explicit BattleHangarTooltipConditionChecker(meta::QuestRewardAvailabilityProvider& rewards) : _rewards(rewards) {}
 
-    bool Holds(ETourCondition condition) override;
+    bool IsMet(ETourCondition condition) override;
     std::string NameOf(const std::string& control) const override { return control; }
 
 private:

@@ -19,7 +19,7 @@ std::string NameOfWindow(const shell::IWindowPresenter& window) {
     return name.ends_with(Ending) ? name.substr(0, name.size() - Ending.size()) : name;
 }
 
-bool GoesThrough(const HangarTooltipGroupModel& group, std::string_view window) {
+bool HasStepIn(const HangarTooltipGroupModel& group, std::string_view window) {
     return std::ranges::count(group.Steps, window, &HangarTooltipModel::Window) > 0;
 }
 
@@ -38,10 +38,10 @@ HangarTooltipController::HangarTooltipController(Host& host, shell::CanvasProvid
       _analytics(analytics),
       _hand(AddRectangle(canvas.Canvas(), "Hand", Placement::Fill()).Object().Add<TutorialPointer>()) {
     windows.OnBeforeWindowOpen.Subscribe(_subscriptions, [this] {
-        _looking.End();
+        _search.End();
         _hand->Hide();
         _shown = {};
-        _heldBack = EHangarTooltipGroup::None;
+        _hiddenGroup = EHangarTooltipGroup::None;
     });
     windows.OnWindowOpened.Subscribe(_subscriptions, [this] { OnWindowOpened(); });
     host.Interface().OnPress.Subscribe(_subscriptions, [this](const PointerTarget& pressed) {
@@ -52,37 +52,37 @@ HangarTooltipController::HangarTooltipController(Host& host, shell::CanvasProvid
 }
 
 void HangarTooltipController::OnWindowOpened() {
-    constexpr float Settled = 0.02f;
+    constexpr float Tolerance = 0.02f;
     const shell::IWindowPresenter* top = _windows.Top();
     _window = top ? NameOfWindow(*top) : "";
     const bool isOnTheWay = std::ranges::any_of(_table.Groups, [this](const HangarTooltipGroupModel& group) {
-        return !_learned.GroupIsComplete(group.Group) && GoesThrough(group, _window);
+        return !_learned.GroupIsComplete(group.Group) && HasStepIn(group, _window);
     });
     if (isOnTheWay) {
-        CheckAfter(Settled);
+        CheckAfter(Tolerance);
     }
 }
 
 void HangarTooltipController::ResetActiveGroup() {
-    _begun = _shown = {};
+    _firstHint = _shown = {};
     _hand->Hide();
     CheckAfter(0);
 }
 
 void HangarTooltipController::CheckAfter(float seconds) {
-    _looking.End();
-    _host.Scheduler().After(_looking, seconds, [this] { Look(); });
+    _search.End();
+    _host.Scheduler().After(_search, seconds, [this] { FindHint(); });
 }
 
-void HangarTooltipController::Look() {
+void HangarTooltipController::FindHint() {
     constexpr float Often = 0.25f;
     CheckAfter(Often);
     const HangarTooltipModel* before = std::exchange(_shown, Choose()).step;
     if (!_shown.step) {
         return _hand->Hide();
     }
-    if (!_begun.step) {
-        _begun = _shown;
+    if (!_firstHint.step) {
+        _firstHint = _shown;
     }
     _hand->PointAt(*_shown.control);
     if (_table.DebugMessagesEnabled && _shown.step != before) {
@@ -94,15 +94,15 @@ void HangarTooltipController::Look() {
 }
 
 HangarTooltipController::Hint HangarTooltipController::Choose() {
-    if (_begun.step && !CanBegin(*_begun.group, *_begun.step)) {
-        _begun = {}; // the player has already done this some other way, or can no longer do it
+    if (_firstHint.step && !CanBegin(*_firstHint.group, *_firstHint.step)) {
+        _firstHint = {}; // the player has already done this some other way, or can no longer do it
     }
     for (const HangarTooltipGroupModel& group : _table.Groups) {
-        if ((_begun.group && _begun.group != &group) || group.Group == _heldBack) {
+        if ((_firstHint.group && _firstHint.group != &group) || group.Group == _hiddenGroup) {
             continue;
         }
         for (const HangarTooltipModel& step : group.Steps) {
-            if (step.Window == _window && (_begun.step || CanBegin(group, step))) {
+            if (step.Window == _window && (_firstHint.step || CanBegin(group, step))) {
                 if (Control* control = Find(_canvas.Canvas().Object(), _conditions.NameOf(step.Control))) {
                     return {&group, &step, control};
                 }
@@ -115,7 +115,7 @@ HangarTooltipController::Hint HangarTooltipController::Choose() {
 bool HangarTooltipController::CanBegin(const HangarTooltipGroupModel& group, const HangarTooltipModel& step) {
     return step.When != ETourCondition::Never &&
            (group.Parent == EHangarTooltipGroup::None || group.Parent == _finished) &&
-           !_learned.GroupIsComplete(group.Group) && _conditions.Holds(step.When);
+           !_learned.GroupIsComplete(group.Group) && _conditions.IsMet(step.When);
 }
 
 /// Returns the control with this name if the player can press it now. Selected cards are skipped.
@@ -152,9 +152,9 @@ void HangarTooltipController::Follow() {
     if (isLast) {
         CompleteGroup(followed.group->Group);
         _finished = followed.group->Group;
-        _begun = {};
+        _firstHint = {};
     }
-    followed.step->IsFinal ? _looking.End() : CheckAfter(followed.step->Pause);
+    followed.step->IsFinal ? _search.End() : CheckAfter(followed.step->Pause);
 }
 
 void HangarTooltipController::SkipGroup(EHangarTooltipGroup group) {

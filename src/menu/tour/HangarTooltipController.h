@@ -18,14 +18,14 @@ public:
                             IHangarTooltipConditionChecker& conditions, reports::IAnalytics& analytics);
 
     void SkipGroup(EHangarTooltipGroup group) override;
-    void HoldBack(EHangarTooltipGroup group) override { _heldBack = group; }
+    void HideUntilNextWindow(EHangarTooltipGroup group) override { _hiddenGroup = group; }
     /// Ends the current sequence of hints and looks for a new one. Call this after changing what the player has
     /// learned.
     void ResetActiveGroup();
 
     /// Returns the control that the hand points at, or null if there is none.
     platform::Control* Target() const { return _hand ? _hand->Target() : nullptr; }
-    void Dispose() override { _subscriptions.End(), _looking.End(); }
+    void Dispose() override { _subscriptions.End(), _search.End(); }
 
 private:
     struct Hint {
@@ -36,7 +36,7 @@ private:
 
     void OnWindowOpened();
     void CheckAfter(float seconds);
-    void Look();
+    void FindHint();
     Hint Choose();
     bool CanBegin(const HangarTooltipGroupModel& group, const HangarTooltipModel& step);
     platform::Control* Find(const platform::SceneObject& below, const std::string& name) const;
@@ -55,15 +55,15 @@ private:
     reports::IAnalytics& _analytics;
     platform::Handle<TutorialPointer> _hand;
     std::string _window; // name of the topmost window
-    Hint _begun;         // first step of the current sequence
+    Hint _firstHint;     // first step of the current sequence
     Hint _shown;
     EHangarTooltipGroup _followed = EHangarTooltipGroup::None; // group whose hint the player has followed in this frame
     // Group whose hints are hidden until the next window opens.
-    EHangarTooltipGroup _heldBack = EHangarTooltipGroup::None;
+    EHangarTooltipGroup _hiddenGroup = EHangarTooltipGroup::None;
     // The last group whose hints the player has followed to the end.
     EHangarTooltipGroup _finished = EHangarTooltipGroup::None;
     core::Lifetime _subscriptions;
-    core::Lifetime _looking;
+    core::Lifetime _search;
 };
 
 } // namespace menu

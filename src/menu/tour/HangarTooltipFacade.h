@@ -12,7 +12,7 @@ public:
     /// group and the groups that follow it.
     virtual void SkipGroup(meta::EHangarTooltipGroup group) = 0;
     /// Hides a group's hints until the next window opens. Call this in windows where following them would be a mistake.
-    virtual void HoldBack(meta::EHangarTooltipGroup group) = 0;
+    virtual void HideUntilNextWindow(meta::EHangarTooltipGroup group) = 0;
 };
 
 } // namespace menu

@@ -6,7 +6,7 @@ HangarTooltipsMigrator::HangarTooltipsMigrator(storage::IDataService& store, Too
                                                const meta::IPlayerLevelController& level) {
     using enum meta::EHangarTooltipGroup;
     constexpr const char* DoneKey = "HangarTooltipsMigratorV3";
-    constexpr int32_t KnowsTheWay = 5; // players above this level don't need the tour
+    constexpr int32_t MaxTourLevel = 5; // players above this level don't need the tour
     if (store.Has(DoneKey)) {
         return;
     }
@@ -17,7 +17,7 @@ HangarTooltipsMigrator::HangarTooltipsMigrator(storage::IDataService& store, Too
             learned.CompleteGroup(ending);
         }
     }
-    if (level.Level() > KnowsTheWay) {
+    if (level.Level() > MaxTourLevel) {
         for (const auto group :
              {BattleButton, TakeFirstRookieQuestReward, EquipWeapon, EquipWeaponGoBattle, LootBox, EquipAbility,
               EquipAbilityGoBattle, EquipWeaponSkin, EquipWeaponSkinGoBattle, UpgradeWeapon}) {

@@ -84,11 +84,11 @@ void TutorialPointer::Follow(const Control& control) {
 }
 
 /// Returns the bounds of everything that players read or press, with a weight for its importance.
-std::vector<std::pair<Box, float>> TutorialPointer::ThingsToSee() const {
+std::vector<std::pair<Box, float>> TutorialPointer::VisibleContent() const {
     constexpr float ReadWeight = 5;
     constexpr float SmallPicture = 60; // images up to this size convey information, like text
     const Rectangle& root = Object().Get<Rectangle>();
-    std::vector<std::pair<Box, float>> things;
+    std::vector<std::pair<Box, float>> content;
     for (const Rectangle* shown : Object().FindInParents<Canvas>()->Shown()) {
         if (shown->Object().IsDescendantOf(Object())) {
             continue;
@@ -98,12 +98,12 @@ std::vector<std::pair<Box, float>> TutorialPointer::ThingsToSee() const {
         const bool isSmallPicture =
             dynamic_cast<const Image*>(shown->graphic) && std::min(bounds.Size().x, bounds.Size().y) < SmallPicture;
         if (isSmallPicture || (text && !text->Get().empty())) {
-            things.emplace_back(bounds, ReadWeight);
+            content.emplace_back(bounds, ReadWeight);
         } else if (shown->isTouchable && shown->Object().Find<Control>()) {
-            things.emplace_back(bounds, 1);
+            content.emplace_back(bounds, 1);
         }
     }
-    return things;
+    return content;
 }
 
 /// Moves the hand to the side of the control where it covers least. If there is little room, the hand gets smaller.
@@ -117,9 +117,9 @@ void TutorialPointer::Turn(const Box& control) {
     constexpr float Scales[] = {1, 0.7f};
     constexpr float OutsideWeight = 100;
     const Box& screen = Object().Get<Rectangle>().LocalBox();
-    const std::vector<std::pair<Box, float>> things = ThingsToSee();
+    const std::vector<std::pair<Box, float>> content = VisibleContent();
     const Vector2 half = control.Size() * 0.5f;
-    float least = std::numeric_limits<float>::infinity();
+    float leastHidden = std::numeric_limits<float>::infinity();
     const auto consider = [&](const Side& side, float along, float scale) {
         const float distance = RingDistance + Reach + scale * Length / 2;
         const Vector2 middle =
@@ -128,11 +128,11 @@ void TutorialPointer::Turn(const Box& control) {
         const Vector2 reach = (side.away.x != 0 ? Vector2{Length, Width} : Vector2{Width, Length}) * (scale / 2);
         const Box box{middle - reach, middle + reach};
         float hidden = (AreaOf(box) - AreaOf(box.Intersection(screen))) * OutsideWeight + std::abs(along);
-        for (const auto& [bounds, weight] : things) {
+        for (const auto& [bounds, weight] : content) {
             hidden += AreaOf(box.Intersection(bounds)) * weight;
         }
-        if (hidden < least) {
-            least = hidden;
+        if (hidden < leastHidden) {
+            leastHidden = hidden;
             _arm.placement.position = middle;
             _arm.Object().SetLocalRotation(Turned(side.degrees));
             _arm.Object().SetLocalScale({scale, scale, 1});
@@ -144,8 +144,8 @@ void TutorialPointer::Turn(const Box& control) {
                 consider(side, along, scale);
             }
         }
-        constexpr float Much = 4000;
-        if (least < Much) {
+        constexpr float AcceptableCover = 4000;
+        if (leastHidden < AcceptableCover) {
             break;
         }
     }

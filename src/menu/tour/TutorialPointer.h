@@ -19,7 +19,7 @@ public:
 
 private:
     void Follow(const platform::Control& control);
-    std::vector<std::pair<platform::Box, float>> ThingsToSee() const;
+    std::vector<std::pair<platform::Box, float>> VisibleContent() const;
     void Turn(const platform::Box& control);
 
     platform::Handle<platform::Control> _control;
