@@ -45,8 +45,8 @@ void SendToOtherEnd(benchmark::State& state) {
         runUntil([&] { return server.count > before; });
         state.SetIterationTime(std::chrono::duration<double>(server.arrived - sent).count());
     }
-    call->Forget();
-    end->Forget();
+    call->StopReporting();
+    end->StopReporting();
     call->Close("");
     end->Close("");
 }

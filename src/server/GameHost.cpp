@@ -47,7 +47,7 @@ void GameHost::OnError(net::MorvanthNetworkErrors code, const std::string& text)
     if (std::exchange(_fault, text) != text) {
         core::Logger::LogError("Cannot reach the queue, retrying: {0}", text);
     }
-    Shut();
+    DisconnectSilently();
     CallLater();
 }
 

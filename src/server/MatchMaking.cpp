@@ -105,7 +105,7 @@ void MatchMaking::Enqueue(const std::shared_ptr<net::Session>& session, const ne
             return SendQueueStatus(group, static_cast<size_t>(waiting - group.players.begin()));
         }
     }
-    session->GetConnection().Keep();
+    session->GetConnection().Protect();
     const ClientState& client = _clients.at(session);
     Player player{session, request, client.id, client.company};
     if (client.match) {

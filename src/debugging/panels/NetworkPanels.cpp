@@ -121,7 +121,8 @@ public:
             gui.Label(core::Format("Server: {0}", session->GetConnection().RemoteEndPoint()));
             gui.Label(core::Format("Remote Peer Id: {0}", session->Id()));
             gui.Label(core::Format("Peer Id: {0}", session->Id())); // both ends use the same session id
-            gui.Label(core::Format("Peer Status: {0}", session->GetConnection().IsLeft() ? "NotRunning" : "Running"));
+            gui.Label(
+                core::Format("Peer Status: {0}", session->GetConnection().IsClosedHere() ? "NotRunning" : "Running"));
             gui.Label(core::Format("Peer Port: {0}", session->GetConnection().LocalPort()));
         }
         gui.Label(core::Format("Lag: {0} ms", _lag.Show(lag.GetFullLag(), clock)));

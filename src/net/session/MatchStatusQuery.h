@@ -32,7 +32,7 @@ public:
     }
     void Forget() {
         _isAsking = false;
-        Shut();
+        DisconnectSilently();
     }
 
     void Dispose() override { Forget(); }

@@ -70,13 +70,13 @@ bool NetworkGameCreator::ComeBack(const QueueAddress& queue) {
     return true;
 }
 
-void NetworkGameCreator::Reconnect(float restSeconds) {
-    Connect(restSeconds);
+void NetworkGameCreator::Reconnect(float pauseSeconds) {
+    Connect(pauseSeconds);
 }
 
-void NetworkGameCreator::Connect(float restSeconds) {
+void NetworkGameCreator::Connect(float pauseSeconds) {
     _isConnected = _isTooLate = false;
-    _server.Reconnect(restSeconds); // makes sure that every failure is reported
+    _server.Reconnect(pauseSeconds); // makes sure that every failure is reported
     _server.Connect(_address, _port);
 }
 

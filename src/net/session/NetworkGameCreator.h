@@ -30,7 +30,7 @@ public:
     /// Forgets the stored slot in a match of that queue.
     void ForgetPlace(const QueueAddress& queue);
     /// Joins the room of the last match again, after a pause.
-    void Reconnect(float restSeconds = 0);
+    void Reconnect(float pauseSeconds = 0);
     void Disconnect();
 
     bool IsConnected() const { return _isConnected; }
@@ -58,7 +58,7 @@ private:
     enum class EStep { Joining, Loading, Loaded };
 
     bool HasPlace(const QueueAddress& queue) const;
-    void Connect(float restSeconds = 0);
+    void Connect(float pauseSeconds = 0);
     void OnConnected();
     void OnMatchInfo(const players::MatchInfo& match);
     void Count(const players::PlayerInfo& player) { _arePeople.Set(player.Id, player.AiModel.empty()); }

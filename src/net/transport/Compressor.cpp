@@ -24,10 +24,10 @@ std::span<const uint8_t> Compressor::Pack(std::span<const uint8_t> bytes) {
     return {_result.data(), size < bytes.size() ? size : 0};
 }
 
-std::span<const uint8_t> Compressor::Unpack(std::span<const uint8_t> packed, size_t longest) {
-    _result.resize(longest);
+std::span<const uint8_t> Compressor::Unpack(std::span<const uint8_t> packed, size_t maxSize) {
+    _result.resize(maxSize);
     return {_result.data(),
-            enet_range_coder_decompress(_coder.get(), packed.data(), packed.size(), _result.data(), longest)};
+            enet_range_coder_decompress(_coder.get(), packed.data(), packed.size(), _result.data(), maxSize)};
 }
 
 } // namespace net

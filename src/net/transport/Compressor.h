@@ -14,8 +14,8 @@ public:
 
     /// Compresses bytes. The result is valid until the next call, and empty if it wouldn't be shorter.
     std::span<const uint8_t> Pack(std::span<const uint8_t> bytes);
-    /// Returns the original bytes. Empty if the data isn't compressed, or if the result would exceed `longest`.
-    std::span<const uint8_t> Unpack(std::span<const uint8_t> packed, size_t longest);
+    /// Returns the original bytes. Empty if the data isn't compressed, or if the result would exceed `maxSize`.
+    std::span<const uint8_t> Unpack(std::span<const uint8_t> packed, size_t maxSize);
 
 private:
     struct Delete {

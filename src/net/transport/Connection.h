@@ -57,7 +57,7 @@ public:
     /// Reason for disconnecting: nothing was received for too long.
     static constexpr const char* TimedOut = "Connection timed out";
     /// Reason for disconnecting: the other end closed the connection without giving one.
-    static constexpr const char* WasCut = "Connection closed by the other end";
+    static constexpr const char* ClosedByPeer = "Connection closed by the other end";
     /// Reason for disconnecting: the other program ended without disconnecting first, e.g. because the player closed
     /// the game's window.
     static constexpr const char* ProgramEnded = "The program has ended";
@@ -77,14 +77,14 @@ public:
     float Loss() const { return _loss; }
 
     void Send(Packet packet, EDelivery delivery);
-    /// Closes the connection once all reliable messages have arrived. The other end receives `farewell` as the reason.
+    /// Closes the connection once all reliable messages have arrived. The other end receives `reason` as the reason.
     /// Messages that it still sends are ignored.
-    void Close(const std::string& farewell);
+    void Close(const std::string& reason);
     /// Protects the connection from being closed in favour of new ones, unless its address already has too many
     /// protected connections.
-    void Keep() { _isKept = true; }
+    void Protect() { _isProtected = true; }
     /// Whether this end has closed the connection.
-    bool IsLeft() const { return _isLeft; }
+    bool IsClosedHere() const { return _isClosedHere; }
 
 private:
     friend class Endpoint;
@@ -97,8 +97,8 @@ private:
     std::string _remoteEndPoint;
     int32_t _localPort;
     std::atomic<bool> _isOpen = true;
-    std::atomic<bool> _isLeft = false;
-    std::atomic<bool> _isKept = false;
+    std::atomic<bool> _isClosedHere = false;
+    std::atomic<bool> _isProtected = false;
     std::atomic<float> _lastRoundTrip = 0;
     std::atomic<float> _averageRoundTrip = 0;
     std::atomic<float> _loss = 0;

@@ -87,7 +87,7 @@ bool HasSoundParts(std::span<const uint8_t> commands) {
 
 } // namespace
 
-bool IsSound(const ENetHost& host) {
+bool IsSafe(const ENetHost& host) {
     const std::span<const uint8_t> datagram(host.receivedData, host.receivedDataLength);
     const size_t head = Number(Load<uint16_t>(datagram));
     const size_t place = head & ENET_PROTOCOL_MAXIMUM_PEER_ID;

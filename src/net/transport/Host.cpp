@@ -22,16 +22,16 @@ namespace {
 constexpr uint8_t ControlChannel = 3;
 constexpr size_t ChannelCount = 5;
 
-enum EControl : uint8_t { Name = 1, Farewell, PingStamp, PingAnswer };
+enum EControl : uint8_t { Name = 1, Reason, PingStamp, PingAnswer };
 
-constexpr size_t LongestFarewell = 1024;
+constexpr size_t MaxReasonLength = 1024;
 constexpr int ReceiveBuffer = 4 * 1024 * 1024; // bytes; the operating system may grant less
-constexpr std::chrono::milliseconds MessagePace(1);
+constexpr std::chrono::milliseconds MinMessageInterval(1);
 
 /// A time that the other end sends back. Unsigned, because the answer may contain anything.
 using Stamp = uint64_t; // nanoseconds
 
-Stamp StampNow() {
+Stamp CurrentStamp() {
     const std::chrono::nanoseconds now = std::chrono::steady_clock::now().time_since_epoch();
     return static_cast<Stamp>(now.count());
 }
@@ -42,7 +42,7 @@ float SecondsBetween(Link::Time earlier, Link::Time later) {
 
 /// Limits the time until the library resends lost messages. The library doubles that time after each loss, so a
 /// restored connection would stay silent for seconds.
-void SendAgainSoon(ENetPeer& peer) {
+void LimitRetransmission(ENetPeer& peer) {
     constexpr uint32_t LongestWait = 400; // milliseconds
     const uint32_t most = std::max(LongestWait, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
     for (auto at = enet_list_begin(&peer.sentReliableCommands); at != enet_list_end(&peer.sentReliableCommands);
@@ -90,11 +90,11 @@ Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& por
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, ReceiveBuffer);
     }
     _host->checksum = enet_crc32;
-    _host->intercept = [](ENetHost* host, ENetEvent*) { return IsSound(*host) ? 0 : 1; };
-    _host->maximumPacketSize = settings.longestMessage;
-    _host->maximumWaitingData = settings.mostWaitingBytes;
+    _host->intercept = [](ENetHost* host, ENetEvent*) { return IsSafe(*host) ? 0 : 1; };
+    _host->maximumPacketSize = settings.maxMessageSize;
+    _host->maximumWaitingData = settings.maxPendingBytes;
     _host->duplicatePeers = settings.maxConnectionsPerAddress;
-    _calls.resize(port ? settings.maxConnections : 0);
+    _connectionRequests.resize(port ? settings.maxConnections : 0);
 }
 
 Host::~Host() {
@@ -125,23 +125,23 @@ bool Host::Connect(uint32_t address, uint16_t port) {
 void Host::Send(Link& link, Packet packet, EDelivery delivery) {
     const EndpointSettings& settings = _endpoint->Settings();
     const bool isReliable = delivery != EDelivery::UnreliableSequenced && delivery != EDelivery::PackedSequenced;
-    if (packet.Bytes().size() > settings.longestMessage) {
+    if (packet.Bytes().size() > settings.maxMessageSize) {
         core::Logger::LogError("Cannot send a message of {0} bytes: it is too long", packet.Bytes().size());
     } else if (link.step != Link::EStep::Open) {
         return;
-    } else if (link.unfetchedBytes + packet.Memory() <= settings.mostWaitingBytes) {
-        Put(link, static_cast<uint8_t>(delivery), std::move(packet), isReliable);
+    } else if (link.unacknowledgedBytes + packet.Memory() <= settings.maxPendingBytes) {
+        SendPacket(link, static_cast<uint8_t>(delivery), std::move(packet), isReliable);
     } else if (isReliable) {
         Drop(link, "Too much unacknowledged data");
     }
 }
 
-void Host::Put(Link& link, uint8_t channel, Packet packet, bool isReliable) {
-    link.unfetchedBytes += packet.Memory();
+void Host::SendPacket(Link& link, uint8_t channel, Packet packet, bool isReliable) {
+    link.unacknowledgedBytes += packet.Memory();
     ENetPacket* sent = packet.Release();
     sent->userData = &link; // the link outlives everything that is sent over it
     sent->freeCallback = [](ENetPacket* fetched) {
-        static_cast<Link*>(fetched->userData)->unfetchedBytes -= fetched->dataLength + Packet::Overhead;
+        static_cast<Link*>(fetched->userData)->unacknowledgedBytes -= fetched->dataLength + Packet::Overhead;
     };
     // Without the fragment flag, unreliable messages longer than a datagram would become reliable.
     sent->flags = isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
@@ -150,13 +150,13 @@ void Host::Put(Link& link, uint8_t channel, Packet packet, bool isReliable) {
     }
 }
 
-void Host::Leave(Link& link, const std::string& farewell) {
+void Host::Leave(Link& link, const std::string& reason) {
     if (link.step == Link::EStep::Leaving) {
         return;
     }
-    ReportEnd(link, farewell);
+    ReportEnd(link, reason);
     if (link.peer->state == ENET_PEER_STATE_CONNECTED) {
-        SendControl(link, Farewell, farewell, true);
+        SendControl(link, Reason, reason, true);
         enet_peer_disconnect_later(link.peer, 0);
         Enter(link, Link::EStep::Leaving);
     } else {
@@ -164,18 +164,18 @@ void Host::Leave(Link& link, const std::string& farewell) {
     }
 }
 
-void Host::Close(const std::string& farewell) {
+void Host::Close(const std::string& reason) {
     _isClosing = true;
     for (size_t i = _links.size(); i > 0; --i) {
-        Leave(*_links[i - 1], farewell);
+        Leave(*_links[i - 1], reason);
     }
 }
 
 void Host::Serve() {
-    constexpr int MostEvents = 1000; // so that the other sockets get their turn
+    constexpr int MaxEvents = 1000; // so that the other sockets get their turn
     _now = std::chrono::steady_clock::now();
     ENetEvent event;
-    for (int left = MostEvents; left > 0; --left) {
+    for (int left = MaxEvents; left > 0; --left) {
         const int found = enet_host_service(_host, &event, 0); // negative if a datagram is too long
         if (found == 0) {
             break;
@@ -184,9 +184,9 @@ void Host::Serve() {
             OnEvent(event);
         }
     }
-    WatchCalls();
-    WatchStrangers();
-    WatchTimes();
+    LimitRequests();
+    LimitUnprotected();
+    CheckTimeouts();
     enet_host_flush(_host);
     _endpoint->_sentBytes += std::exchange(_host->totalSentData, 0);
     _endpoint->_receivedBytes += std::exchange(_host->totalReceivedData, 0);
@@ -204,7 +204,7 @@ void Host::OnEvent(ENetEvent& event) {
             OnMessage(*link, event.channelID, std::move(packet));
         }
     } else if (link) {
-        Drop(*link, link->farewell.empty() ? Connection::WasCut : link->farewell);
+        Drop(*link, link->reason.empty() ? Connection::ClosedByPeer : link->reason);
     }
 }
 
@@ -221,26 +221,26 @@ void Host::OnConnect(ENetPeer& peer) {
 }
 
 void Host::OnMessage(Link& link, uint8_t channel, Packet packet) {
-    link.heard = _now;
+    link.lastReceived = _now;
     if (channel == ControlChannel) {
         const auto bytes = packet.Bytes();
         return OnControl(link, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
     }
     if (link.step == Link::EStep::Greeting) {
-        if (!link.isCaller) {
+        if (!link.isClient) {
             return Leave(link, "The client did not identify itself");
         }
         Open(link);
     }
     if (channel == static_cast<uint8_t>(EDelivery::PackedSequenced)) {
-        constexpr size_t LongestPacked = 8 * 1024; // limited because decompressing takes time
-        const auto bytes = _compressor.Unpack(packet.Bytes(), LongestPacked);
+        constexpr size_t MaxPackedSize = 8 * 1024; // limited because decompressing takes time
+        const auto bytes = _compressor.Unpack(packet.Bytes(), MaxPackedSize);
         packet = Packet(bytes.size());
         std::ranges::copy(bytes, packet.Bytes().begin());
         channel = static_cast<uint8_t>(EDelivery::UnreliableSequenced);
     }
     const size_t memory = packet.Memory();
-    if (link.connection->_waitingBytes + memory > _endpoint->Settings().mostWaitingBytes) {
+    if (link.connection->_waitingBytes + memory > _endpoint->Settings().maxPendingBytes) {
         if (channel != static_cast<uint8_t>(EDelivery::UnreliableSequenced)) { // unreliable messages may get lost
             Leave(link, "Too much unprocessed data");
         }
@@ -248,7 +248,7 @@ void Host::OnMessage(Link& link, uint8_t channel, Packet packet) {
     }
     link.connection->_waitingBytes += memory;
     // Servers may send many messages at once. Spacing them out would delay the next world state.
-    link.due = link.isCaller ? _now : std::max(link.due + MessagePace, _now);
+    link.due = link.isClient ? _now : std::max(link.due + MinMessageInterval, _now);
     _endpoint->Post({.kind = ConnectionEvent::EKind::Data,
                      .connection = link.connection,
                      .data = std::move(packet),
@@ -258,13 +258,13 @@ void Host::OnMessage(Link& link, uint8_t channel, Packet packet) {
 void Host::OnControl(Link& link, std::string_view message) {
     const uint8_t kind = message.empty() ? 0 : static_cast<uint8_t>(message.front());
     const std::string_view text = message.substr(std::min<size_t>(message.size(), 1));
-    if (kind == Farewell) {
-        link.farewell = text.substr(0, LongestFarewell);
+    if (kind == Reason) {
+        link.reason = text.substr(0, MaxReasonLength);
         return;
     }
     if (link.step == Link::EStep::Greeting) {
         const std::string& application = _endpoint->Settings().application;
-        if (!link.isCaller && (kind != Name || text != application)) {
+        if (!link.isClient && (kind != Name || text != application)) {
             return Leave(link, core::Format("Wrong application: expected '{0}'", application));
         }
         Open(link);
@@ -282,7 +282,7 @@ void Host::OnAnswer(Link& link, std::string_view stamp) {
         return;
     }
     std::memcpy(&sent, stamp.data(), sizeof(sent));
-    const float seconds = static_cast<float>(StampNow() - sent) * 1e-9f;
+    const float seconds = static_cast<float>(CurrentStamp() - sent) * 1e-9f;
     if (seconds >= _endpoint->Settings().timeoutSeconds) {
         return;
     }
@@ -296,25 +296,25 @@ void Host::OnAnswer(Link& link, std::string_view stamp) {
 
 /// The library reserves a slot for every connection request, even if its sender never continues. Drops the oldest
 /// requests when they use more than a quarter of an address's slots, or more than half of all slots.
-void Host::WatchCalls() {
+void Host::LimitRequests() {
     const EndpointSettings& settings = _endpoint->Settings();
     std::vector<size_t> places;
-    for (size_t i = 0; i < _calls.size(); ++i) {
+    for (size_t i = 0; i < _connectionRequests.size(); ++i) {
         const ENetPeer& peer = _host->peers[i];
         if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT || peer.state == ENET_PEER_STATE_CONNECTION_PENDING) {
-            if (_calls[i].id != peer.connectID) {
-                _calls[i] = {peer.connectID, _now};
+            if (_connectionRequests[i].id != peer.connectID) {
+                _connectionRequests[i] = {peer.connectID, _now};
             }
             places.push_back(i);
         }
     }
-    std::ranges::sort(places, std::greater(), [this](size_t place) { return _calls[place].since; });
+    std::ranges::sort(places, std::greater(), [this](size_t place) { return _connectionRequests[place].since; });
     std::map<uint32_t, size_t> countByAddress;
     for (size_t i = 0; i < places.size(); ++i) {
         ENetPeer& peer = _host->peers[places[i]];
         if (i > settings.maxConnections / 2 ||
             ++countByAddress[peer.address.host] > settings.maxConnectionsPerAddress / 4 + 1 ||
-            SecondsBetween(_calls[places[i]].since, _now) > settings.timeoutSeconds) {
+            SecondsBetween(_connectionRequests[places[i]].since, _now) > settings.timeoutSeconds) {
             enet_peer_reset(&peer);
         }
     }
@@ -323,53 +323,53 @@ void Host::WatchCalls() {
 /// Keeps a slot free for the next connection. A third of each address's slots is for known connections, and another
 /// third for new ones that haven't had time to identify themselves. So there is always a free slot, whatever other
 /// clients at the same address do: of all other connections, the oldest are closed.
-void Host::WatchStrangers() {
-    constexpr float SecondsToBecomeKnown = 1;
+void Host::LimitUnprotected() {
+    constexpr float SecondsUntilProtected = 1;
     const EndpointSettings& settings = _endpoint->Settings();
     const size_t third = settings.maxConnectionsPerAddress / 3;
-    std::map<uint32_t, size_t> knownByAddress;
-    std::map<uint32_t, size_t> strangersByAddress;
-    size_t strangers = 0;
+    std::map<uint32_t, size_t> protectedByAddress;
+    std::map<uint32_t, size_t> unprotectedByAddress;
+    size_t unprotected = 0;
     for (const auto& link : _links) {
-        knownByAddress[link->peer->address.host] += link->isKnown;
+        protectedByAddress[link->peer->address.host] += link->isProtected;
     }
     for (size_t i = _links.size(); i > 0; --i) { // the latest first
         Link& link = *_links[i - 1];
         const uint32_t address = link.peer->address.host;
-        const bool isKept = link.step == Link::EStep::Open && link.connection->_isKept;
-        link.isKnown = isKept && (link.isKnown || knownByAddress[address]++ < third);
-        if (link.isKnown) {
+        const bool isProtected = link.step == Link::EStep::Open && link.connection->_isProtected;
+        link.isProtected = isProtected && (link.isProtected || protectedByAddress[address]++ < third);
+        if (link.isProtected) {
             continue;
         }
-        const size_t most = settings.mostStrangersPerAddress;
-        const bool hadTime = SecondsBetween(link.since, _now) > SecondsToBecomeKnown;
-        if (++strangersByAddress[address] > (hadTime ? most : std::max(most, third)) ||
-            ++strangers > std::max(most, settings.maxConnections / 4)) {
+        const size_t most = settings.maxUnprotectedPerAddress;
+        const bool hadTime = SecondsBetween(link.since, _now) > SecondsUntilProtected;
+        if (++unprotectedByAddress[address] > (hadTime ? most : std::max(most, third)) ||
+            ++unprotected > std::max(most, settings.maxConnections / 4)) {
             Drop(link, "Too many unidentified connections");
         }
     }
 }
 
-void Host::WatchTimes() {
+void Host::CheckTimeouts() {
     const EndpointSettings& settings = _endpoint->Settings();
     for (size_t i = _links.size(); i > 0; --i) {
         Link& link = *_links[i - 1];
-        SendAgainSoon(*link.peer);
+        LimitRetransmission(*link.peer);
         const bool isOpen = link.step == Link::EStep::Open;
         if (std::exchange(link.acknowledged, link.peer->lastReceiveTime) != link.peer->lastReceiveTime) {
-            link.heard = _now;
+            link.lastReceived = _now;
         }
-        if (SecondsBetween(isOpen ? link.heard : link.since, _now) > settings.timeoutSeconds) {
+        if (SecondsBetween(isOpen ? link.lastReceived : link.since, _now) > settings.timeoutSeconds) {
             Drop(link, isOpen ? Connection::TimedOut : "No response");
-        } else if (isOpen && SecondsBetween(link.pinged, _now) >= settings.pingSeconds) {
+        } else if (isOpen && SecondsBetween(link.lastPing, _now) >= settings.pingSeconds) {
             Ping(link);
         }
     }
 }
 
-Link& Host::Add(ENetPeer& peer, bool isCaller) {
-    _links.push_back(
-        std::make_unique<Link>(Link{.host = this, .peer = &peer, .isCaller = isCaller, .since = _now, .heard = _now}));
+Link& Host::Add(ENetPeer& peer, bool isClient) {
+    _links.push_back(std::make_unique<Link>(
+        Link{.host = this, .peer = &peer, .isClient = isClient, .since = _now, .lastReceived = _now}));
     peer.data = _links.back().get();
     return *_links.back();
 }
@@ -400,8 +400,8 @@ void Host::Enter(Link& link, Link::EStep step) {
 }
 
 void Host::Ping(Link& link) {
-    link.pinged = _now;
-    const Stamp stamp = StampNow();
+    link.lastPing = _now;
+    const Stamp stamp = CurrentStamp();
     SendControl(link, PingStamp, {reinterpret_cast<const char*>(&stamp), sizeof(stamp)}, false);
 }
 
@@ -409,7 +409,7 @@ void Host::SendControl(Link& link, uint8_t kind, std::string_view text, bool isR
     Packet packet(1 + text.size());
     packet.Bytes()[0] = kind;
     std::copy(text.begin(), text.end(), packet.Bytes().begin() + 1);
-    Put(link, ControlChannel, std::move(packet), isReliable);
+    SendPacket(link, ControlChannel, std::move(packet), isReliable);
 }
 
 void Host::Drop(Link& link, const std::string& reason) {
@@ -419,12 +419,12 @@ void Host::Drop(Link& link, const std::string& reason) {
 
 void Host::ReportEnd(Link& link, const std::string& reason) {
     if (link.step == Link::EStep::Leaving) {
-        return; // the end was reported when the farewell was sent
+        return; // the end was reported when the reason was sent
     }
     if (link.connection) {
         link.connection->_isOpen = false;
     }
-    if (link.connection || link.isCaller) {
+    if (link.connection || link.isClient) {
         _endpoint->Post({.kind = ConnectionEvent::EKind::Disconnected,
                          .connection = link.connection,
                          .reason = reason,

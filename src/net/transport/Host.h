@@ -21,22 +21,22 @@ struct Link {
     enum class EStep {
         Greeting, // until the server has accepted the client's application name
         Open,
-        Leaving // until the other end has received the farewell
+        Leaving // until the other end has received the reason
     };
 
     Host* host;
     _ENetPeer* peer;
-    bool isCaller;
+    bool isClient;
     Time since{}; // start of the current step
     EStep step = EStep::Greeting;
     std::shared_ptr<Connection> connection; // null until the greeting is complete
-    bool isKnown = false;                   // protected from being closed in favour of new connections
-    Time heard{};
-    Time pinged{};
-    Time due{};                // earliest time to handle the next message
-    size_t unfetchedBytes = 0; // memory of messages that were sent but not acknowledged yet
-    uint32_t acknowledged = 0; // when the library last received anything
-    std::string farewell{};    // received from the other end
+    bool isProtected = false;               // protected from being closed in favour of new connections
+    Time lastReceived{};
+    Time lastPing{};
+    Time due{};                     // earliest time to handle the next message
+    size_t unacknowledgedBytes = 0; // memory of messages that were sent but not acknowledged yet
+    uint32_t acknowledged = 0;      // when the library last received anything
+    std::string reason{};           // received from the other end
 };
 
 /// A socket with its connections, as the network thread sees it. A connecting client first sends the name of its
@@ -58,14 +58,14 @@ public:
     /// Returns false if no connection can be opened.
     bool Connect(uint32_t address, uint16_t port);
     void Send(Link& link, Packet packet, EDelivery delivery);
-    void Leave(Link& link, const std::string& farewell);
-    void Close(const std::string& farewell);
+    void Leave(Link& link, const std::string& reason);
+    void Close(const std::string& reason);
     /// Handles what has arrived, and sends what is due.
     void Serve();
 
 private:
     /// A connection request whose sender hasn't confirmed the library's answer yet.
-    struct Call {
+    struct ConnectionRequest {
         uint32_t id = 0;
         Link::Time since{};
     };
@@ -75,18 +75,18 @@ private:
     void OnMessage(Link& link, uint8_t channel, Packet packet);
     void OnControl(Link& link, std::string_view message);
     void OnAnswer(Link& link, std::string_view stamp);
-    void WatchCalls();
-    void WatchStrangers();
-    void WatchTimes();
+    void LimitRequests();
+    void LimitUnprotected();
+    void CheckTimeouts();
 
-    Link& Add(_ENetPeer& peer, bool isCaller);
+    Link& Add(_ENetPeer& peer, bool isClient);
     void Remove(Link& link);
     void Open(Link& link);
     void Enter(Link& link, Link::EStep step);
     void Ping(Link& link);
     void SendControl(Link& link, uint8_t kind, std::string_view text, bool isReliable);
-    void Put(Link& link, uint8_t channel, Packet packet, bool isReliable);
-    /// Ends the connection without a farewell, because it wouldn't arrive.
+    void SendPacket(Link& link, uint8_t channel, Packet packet, bool isReliable);
+    /// Ends the connection without sending a reason, because it wouldn't arrive.
     void Drop(Link& link, const std::string& reason);
     /// Reports the end of the connection, unless that has already happened or the client never identified itself.
     void ReportEnd(Link& link, const std::string& reason);
@@ -94,7 +94,7 @@ private:
     std::shared_ptr<Endpoint> _endpoint;
     _ENetHost* _host;
     std::vector<std::unique_ptr<Link>> _links;
-    std::vector<Call> _calls; // indexed like the peers of `_host`
+    std::vector<ConnectionRequest> _connectionRequests; // indexed like the peers of `_host`
     Compressor _compressor;
     Link::Time _now{};
     bool _isClosing = false;

@@ -40,7 +40,7 @@ void MatchMakingNetworkService::OnDisconnected(const Session* session) {
 }
 
 void MatchMakingNetworkService::OnError(MorvanthNetworkErrors code, const std::string& text) {
-    Shut(); // first, because a listener may open a new connection
+    DisconnectSilently(); // first, because a listener may open a new connection
     AbstractNetwork::OnError(code, text);
 }
 

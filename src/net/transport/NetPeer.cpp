@@ -19,20 +19,20 @@ AbstractNetPeer::AbstractNetPeer(Transport& transport, const EndpointSettings& s
     : _scheduler(transport.Scheduler()),
       _endpoint(Endpoint::Open(transport, settings, *this)),
       _protocolVersion(protocolVersion),
-      _strangers(_scheduler, core::LogLevel::Error),
+      _wrongVersions(_scheduler, core::LogLevel::Error),
       _errors(_scheduler, core::LogLevel::Error) {}
 
 AbstractNetPeer::~AbstractNetPeer() {
     Disconnect(Connection::ProgramEnded);
-    _endpoint->Forget();
+    _endpoint->StopReporting();
     for (const auto& [connection, session] : _sessions) {
         session->Disconnect(); // a session that is handling a message right now must not call further handlers
     }
 }
 
-void AbstractNetPeer::Disconnect(const std::string& farewell) {
+void AbstractNetPeer::Disconnect(const std::string& reason) {
     if (!std::exchange(_isLeaving, true)) {
-        _endpoint->Close(farewell);
+        _endpoint->Close(reason);
     }
 }
 
@@ -54,7 +54,7 @@ void AbstractNetPeer::OnConnectionEvent(const ConnectionEvent& event) {
         OnDisconnected(session, event.reason);
         break;
     case Data:
-        if (!_isLeaving && !event.connection->IsLeft()) {
+        if (!_isLeaving && !event.connection->IsClosedHere()) {
             OnData(session, event.data.Bytes());
         }
         break;
@@ -68,18 +68,18 @@ void AbstractNetPeer::OnData(const std::shared_ptr<Session>& session, std::span<
     const std::shared_ptr<Endpoint> endpoint = _endpoint;
     try {
         if (ReadFrameVersion(frame) != _protocolVersion) {
-            _strangers.Log("Protocol version missmatch");
+            _wrongVersions.Log("Protocol version missmatch");
             return OnWrongProtocol(*session);
         }
         const auto payload = ReadFramePayload(frame);
         if (const Messages kind = ProtoSerializer::ReadClassType(payload); !session->HasHandler(kind)) {
-            return session->OnUnheard(kind); // reading the message would only cost time
+            return session->OnUnhandled(kind); // reading the message would only cost time
         }
         if (const auto message = ProtoSerializer::Deserialize(payload)) {
             session->ProcessMessage(*message);
         }
     } catch (const std::exception& error) {
-        if (!endpoint->IsForgotten()) { // otherwise a handler has destroyed this object
+        if (!endpoint->HasStoppedReporting()) { // otherwise a handler has destroyed this object
             RaiseSocketError(*session, MorvanthNetworkErrors::UnknownSocketError, TextOf(error));
         }
     }

@@ -21,7 +21,7 @@ public:
     Traffic GetTraffic() const { return _endpoint->GetTraffic(); }
 
     /// Closes all connections. They end in a later frame, and their events are raised then.
-    void Disconnect(const std::string& farewell = "Disconnected by client");
+    void Disconnect(const std::string& reason = "Disconnected by client");
 
     core::Scheduler& Scheduler() const { return _scheduler; }
 
@@ -45,7 +45,7 @@ private:
     core::Scheduler& _scheduler;
     std::shared_ptr<Endpoint> _endpoint;
     uint32_t _protocolVersion;
-    core::RateLimitedLog _strangers; // peers with another protocol version
+    core::RateLimitedLog _wrongVersions; // peers with another protocol version
     core::RateLimitedLog _errors;
     std::map<const Connection*, std::shared_ptr<Session>> _sessions;
     bool _isLeaving = false;

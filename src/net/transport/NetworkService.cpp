@@ -3,18 +3,18 @@
 namespace net {
 
 void AbstractNetwork::Connect(const std::string& address, int32_t port) {
-    _rest.End();
+    _pause.End();
     _address = address;
     _port = port;
     _isConnected = false;
     _isLeaving = false;
     _attempt = std::make_shared<char>();
     _client.reset();
-    const float rest = std::exchange(_restSeconds, 0.0f);
-    rest > 0 ? _transport.Scheduler().After(_rest, rest, [this] { Call(); }) : Call();
+    const float rest = std::exchange(_pauseSeconds, 0.0f);
+    rest > 0 ? _transport.Scheduler().After(_pause, rest, [this] { OpenConnection(); }) : OpenConnection();
 }
 
-void AbstractNetwork::Call() {
+void AbstractNetwork::OpenConnection() {
     try {
         _client = std::make_unique<Client>(_transport, _application);
         _client->Connected.Subscribe(core::Method<&AbstractNetwork::OnClientConnected>(this));
@@ -29,7 +29,7 @@ void AbstractNetwork::Call() {
 
 void AbstractNetwork::Disconnect() {
     _isConnected = false;
-    _rest.End();
+    _pause.End();
     if (_session) {
         _session->Disconnect();
     }
@@ -39,9 +39,9 @@ void AbstractNetwork::Disconnect() {
     }
 }
 
-void AbstractNetwork::Shut() {
+void AbstractNetwork::DisconnectSilently() {
     _isConnected = false;
-    _rest.End();
+    _pause.End();
     if (_session) {
         _session->Disconnect();
     }
@@ -59,9 +59,9 @@ void AbstractNetwork::OnClientConnected(const std::shared_ptr<Session>& session)
 
 void AbstractNetwork::OnClientDisconnected(const std::shared_ptr<Session>& session, const std::string& reason) {
     const bool isFirst = !_session;
-    const bool isWished = std::exchange(_isLeaving, false);
+    const bool isIntended = std::exchange(_isLeaving, false);
     const bool wasConnected = std::exchange(_isConnected, false);
-    const bool wasReconnecting = _isReconnected && !isWished;
+    const bool wasReconnecting = _isReconnected && !isIntended;
     _client.reset();
 
     const std::weak_ptr<void> attempt = _attempt;
@@ -70,7 +70,7 @@ void AbstractNetwork::OnClientDisconnected(const std::shared_ptr<Session>& sessi
             MainThreadScheduler::ScheduleOnMainThread(action);
         }
     };
-    if (isFirst && !isWished) {
+    if (isFirst && !isIntended) {
         schedule([&] {
             OnError(MorvanthNetworkErrors::ConnectionError,
                     core::Format("Unable to connect to {0}:{1} msg {2}", _address, _port, reason));

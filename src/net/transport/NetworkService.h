@@ -16,8 +16,8 @@ public:
     virtual core::Event<MorvanthNetworkErrors, const std::string&>& Error() = 0;
     virtual void Connect(const std::string& address, int32_t port) = 0;
     /// Makes sure that a failure of the next connection is reported as an error, even if an earlier connection
-    /// succeeded. The next call of Connect first waits for `restSeconds`; Disconnect cancels it.
-    virtual void Reconnect(float restSeconds = 0) = 0;
+    /// succeeded. The next call of Connect first waits for `pauseSeconds`; Disconnect cancels it.
+    virtual void Reconnect(float pauseSeconds = 0) = 0;
     virtual void Disconnect() = 0;
 };
 
@@ -43,13 +43,13 @@ public:
     virtual ~AbstractNetwork() = default;
 
     void Connect(const std::string& address, int32_t port);
-    void Reconnect(float restSeconds = 0) {
+    void Reconnect(float pauseSeconds = 0) {
         _isReconnected = true;
-        _restSeconds = restSeconds;
+        _pauseSeconds = pauseSeconds;
     }
     void Disconnect();
     /// Disconnects without raising any events.
-    void Shut();
+    void DisconnectSilently();
 
     bool IsConnected() const { return _isConnected; }
     /// Returns the traffic of the current connection.
@@ -68,7 +68,7 @@ protected:
     core::Event<MorvanthNetworkErrors, const std::string&> _error;
 
 private:
-    void Call();
+    void OpenConnection();
     void OnClientConnected(const std::shared_ptr<Session>& session);
     void OnClientDisconnected(const std::shared_ptr<Session>& session, const std::string& reason);
     void OnSocketError(Session&, MorvanthNetworkErrors code, const std::string& text);
@@ -84,8 +84,8 @@ private:
     bool _isReconnected = false;
     bool _isLeaving = false;        // whether this end has asked to disconnect
     std::shared_ptr<void> _attempt; // a new object for each call of Connect
-    float _restSeconds = 0;         // pause before the next attempt
-    core::Lifetime _rest;
+    float _pauseSeconds = 0;        // pause before the next attempt
+    core::Lifetime _pause;
 };
 
 /// Implements an interface that extends INetworkService, using an AbstractNetwork.
@@ -98,9 +98,9 @@ public:
     core::Event<>& Disconnected() final { return this->_disconnected; }
     core::Event<MorvanthNetworkErrors, const std::string&>& Error() final { return this->_error; }
     void Connect(const std::string& address, int32_t port) final { AbstractNetwork::Connect(address, port); }
-    void Reconnect(float restSeconds = 0) final { AbstractNetwork::Reconnect(restSeconds); }
+    void Reconnect(float pauseSeconds = 0) final { AbstractNetwork::Reconnect(pauseSeconds); }
     void Disconnect() final { AbstractNetwork::Disconnect(); }
-    void Dispose() final { this->Shut(); }
+    void Dispose() final { this->DisconnectSilently(); }
 };
 
 } // namespace net

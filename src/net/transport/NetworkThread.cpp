@@ -10,8 +10,8 @@
 
 namespace net {
 
-NetworkThread::NetworkThread(int restMilliseconds)
-    : _restMilliseconds(restMilliseconds), _wake(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {
+NetworkThread::NetworkThread(int pollMilliseconds)
+    : _pollMilliseconds(pollMilliseconds), _wake(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {
     if (_wake < 0) {
         throw core::Error("Cannot start the network thread: " + std::generic_category().message(errno));
     }
@@ -23,58 +23,58 @@ NetworkThread::~NetworkThread() {
     close(_wake);
 }
 
-void NetworkThread::Do(Order order) {
+void NetworkThread::Enqueue(NetworkCommand command) {
     const std::lock_guard lock(_mutex);
     if (!_end) {
-        if (_asked.empty() && !_isBatching) {
+        if (_queued.empty() && !_isBatching) {
             eventfd_write(_wake, 1);
         }
-        _asked.push_back(std::move(order));
+        _queued.push_back(std::move(command));
     }
 }
 
 void NetworkThread::SetBatching(bool isBatching) {
     const std::lock_guard lock(_mutex);
     _isBatching = isBatching;
-    if (!isBatching && !_asked.empty()) {
+    if (!isBatching && !_queued.empty()) {
         eventfd_write(_wake, 1);
     }
 }
 
 void NetworkThread::End() {
-    constexpr std::chrono::milliseconds ForFarewells(250);
+    constexpr std::chrono::milliseconds DisconnectTimeout(250);
     if (!_thread.joinable()) {
         return;
     }
     {
         const std::lock_guard lock(_mutex);
-        _end = Clock::now() + ForFarewells;
+        _end = Clock::now() + DisconnectTimeout;
         eventfd_write(_wake, 1);
     }
     _thread.join();
 }
 
 void NetworkThread::Run() {
-    while (TakeOrders()) {
-        for (Order& order : _taken) {
-            std::visit([this](auto& known) { Execute(known); }, order);
+    while (TakeCommands()) {
+        for (NetworkCommand& command : _current) {
+            std::visit([this](auto& known) { Execute(known); }, command);
         }
-        _taken.clear();
+        _current.clear();
         for (const auto& host : _hosts) {
             host->Serve();
         }
         std::erase_if(_hosts, [](const auto& host) { return host->IsOver(); });
         Wait();
     }
-    _taken.clear();
+    _current.clear();
     _hosts.clear();
 }
 
 /// Returns false when the thread should end.
-bool NetworkThread::TakeOrders() {
+bool NetworkThread::TakeCommands() {
     const std::lock_guard lock(_mutex);
-    std::swap(_taken, _asked);
-    const bool hasWork = !_taken.empty() || !_hosts.empty();
+    std::swap(_current, _queued);
+    const bool hasWork = !_current.empty() || !_hosts.empty();
     return !_end || (hasWork && Clock::now() < *_end);
 }
 
@@ -91,9 +91,9 @@ void NetworkThread::Wait() {
         const std::lock_guard lock(_mutex);
         hasLinks |= _end.has_value();
     }
-    if (hasLinks && _restMilliseconds > 0) {
-        // Waits for orders only; the sockets are checked afterwards in any case.
-        poll(_sockets.data(), 1, _restMilliseconds);
+    if (hasLinks && _pollMilliseconds > 0) {
+        // Waits for commands only; the sockets are checked afterwards in any case.
+        poll(_sockets.data(), 1, _pollMilliseconds);
     } else {
         poll(_sockets.data(), _sockets.size(), hasLinks ? BusyMilliseconds : _hosts.empty() ? -1 : IdleMilliseconds);
     }
@@ -103,34 +103,34 @@ void NetworkThread::Wait() {
     }
 }
 
-void NetworkThread::Execute(OpenOrder& order) {
-    _hosts.push_back(std::move(order.host));
+void NetworkThread::Execute(OpenCommand& command) {
+    _hosts.push_back(std::move(command.host));
 }
 
-void NetworkThread::Execute(ConnectOrder& order) {
-    Host* host = Find(order.endpoint);
-    if (!host || !order.number || !host->Connect(*order.number, order.port)) {
-        order.endpoint->Post({.kind = ConnectionEvent::EKind::Disconnected,
-                              .reason = order.number ? "Cannot open a connection"
-                                                     : "Cannot resolve the address '" + order.address + "'"});
+void NetworkThread::Execute(ConnectCommand& command) {
+    Host* host = Find(command.endpoint);
+    if (!host || !command.number || !host->Connect(*command.number, command.port)) {
+        command.endpoint->Post({.kind = ConnectionEvent::EKind::Disconnected,
+                                .reason = command.number ? "Cannot open a connection"
+                                                         : "Cannot resolve the address '" + command.address + "'"});
     }
 }
 
-void NetworkThread::Execute(SendOrder& order) {
-    if (Link* link = order.connection->_link) {
-        link->host->Send(*link, std::move(order.data), order.delivery);
+void NetworkThread::Execute(SendCommand& command) {
+    if (Link* link = command.connection->_link) {
+        link->host->Send(*link, std::move(command.data), command.delivery);
     }
 }
 
-void NetworkThread::Execute(DisconnectOrder& order) {
-    if (Link* link = order.connection->_link) {
-        link->host->Leave(*link, order.farewell);
+void NetworkThread::Execute(DisconnectCommand& command) {
+    if (Link* link = command.connection->_link) {
+        link->host->Leave(*link, command.reason);
     }
 }
 
-void NetworkThread::Execute(CloseOrder& order) {
-    if (Host* host = Find(order.endpoint)) {
-        host->Close(order.farewell);
+void NetworkThread::Execute(CloseCommand& command) {
+    if (Host* host = Find(command.endpoint)) {
+        host->Close(command.reason);
     }
 }
 

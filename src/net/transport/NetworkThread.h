@@ -10,41 +10,41 @@
 
 namespace net {
 
-// Orders for the network thread.
+// Commands for the network thread.
 
-struct OpenOrder {
+struct OpenCommand {
     std::unique_ptr<Host> host;
 };
-struct ConnectOrder {
+struct ConnectCommand {
     std::shared_ptr<Endpoint> endpoint;
     std::string address;
     std::optional<uint32_t> number; // nullopt if the address is unknown
     uint16_t port = 0;
 };
-struct SendOrder {
+struct SendCommand {
     std::shared_ptr<Connection> connection;
     Packet data;
     EDelivery delivery;
 };
-struct DisconnectOrder {
+struct DisconnectCommand {
     std::shared_ptr<Connection> connection;
-    std::string farewell;
+    std::string reason;
 };
-struct CloseOrder {
+struct CloseCommand {
     std::shared_ptr<Endpoint> endpoint;
-    std::string farewell;
+    std::string reason;
 };
-using Order = std::variant<OpenOrder, ConnectOrder, SendOrder, DisconnectOrder, CloseOrder>;
+using NetworkCommand = std::variant<OpenCommand, ConnectCommand, SendCommand, DisconnectCommand, CloseCommand>;
 
 /// The thread that serves all sockets. No other thread uses them.
 class NetworkThread final {
 public:
-    explicit NetworkThread(int restMilliseconds);
+    explicit NetworkThread(int pollMilliseconds);
     ~NetworkThread();
 
-    /// Queues an order for the network thread. Can be called from any thread. Orders given after End are dropped.
-    void Do(Order order);
-    /// While batching, the thread isn't woken up for each order.
+    /// Queues a command for the network thread. Can be called from any thread. Commands given after End are dropped.
+    void Enqueue(NetworkCommand command);
+    /// While batching, the thread isn't woken up for each command.
     void SetBatching(bool isBatching);
     void End();
 
@@ -52,25 +52,25 @@ private:
     using Clock = std::chrono::steady_clock;
 
     void Run();
-    bool TakeOrders();
+    bool TakeCommands();
     void Wait();
 
-    void Execute(OpenOrder& order);
-    void Execute(ConnectOrder& order);
-    void Execute(SendOrder& order);
-    void Execute(DisconnectOrder& order);
-    void Execute(CloseOrder& order);
+    void Execute(OpenCommand& command);
+    void Execute(ConnectCommand& command);
+    void Execute(SendCommand& command);
+    void Execute(DisconnectCommand& command);
+    void Execute(CloseCommand& command);
     Host* Find(const std::shared_ptr<Endpoint>& endpoint) const;
 
-    int _restMilliseconds;
-    int _wake; // an eventfd that becomes readable when there are orders
+    int _pollMilliseconds;
+    int _wake; // an eventfd that becomes readable when there are commands
     std::vector<std::unique_ptr<Host>> _hosts;
-    std::vector<Order> _taken;
+    std::vector<NetworkCommand> _current;
     std::vector<pollfd> _sockets; // sockets to wait for
     std::mutex _mutex;            // guards the following members
-    std::vector<Order> _asked;
+    std::vector<NetworkCommand> _queued;
     bool _isBatching = false;
-    // When to stop even if some farewells haven't been sent; nullopt until End is called.
+    // When to stop even if some reasons for closing haven't been sent; nullopt until End is called.
     std::optional<Clock::time_point> _end;
     std::thread _thread;
 };

@@ -49,7 +49,7 @@ public:
     /// Raised for each message, before its handlers are called.
     core::Event<const BaseMessageDto&> OnMessageReceived;
     /// Raised with the type of a message that has no handler and therefore isn't read.
-    core::Event<Messages> OnUnheard;
+    core::Event<Messages> OnUnhandled;
 
     /// Whether messages of this type have to be read: for a handler, for OnMessageReceived or for the log.
     bool HasHandler(Messages kind) const;

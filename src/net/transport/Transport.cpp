@@ -25,17 +25,17 @@ void Packet::Delete::operator()(ENetPacket* packet) const {
 
 void Connection::Send(Packet packet, EDelivery delivery) {
     if (_isOpen) {
-        _thread->Do(SendOrder{shared_from_this(), std::move(packet), delivery});
+        _thread->Enqueue(SendCommand{shared_from_this(), std::move(packet), delivery});
     }
 }
 
-void Connection::Close(const std::string& farewell) {
-    _isLeft = true;
-    _thread->Do(DisconnectOrder{shared_from_this(), farewell});
+void Connection::Close(const std::string& reason) {
+    _isClosedHere = true;
+    _thread->Enqueue(DisconnectCommand{shared_from_this(), reason});
 }
 
-Transport::Transport(core::Scheduler& scheduler, int restMilliseconds)
-    : _scheduler(scheduler), _thread(std::make_shared<NetworkThread>(restMilliseconds)) {}
+Transport::Transport(core::Scheduler& scheduler, int pollMilliseconds)
+    : _scheduler(scheduler), _thread(std::make_shared<NetworkThread>(pollMilliseconds)) {}
 
 Transport::~Transport() {
     _thread->End();
@@ -61,40 +61,40 @@ std::shared_ptr<Endpoint> Endpoint::Open(Transport& transport, const EndpointSet
     const auto endpoint = std::make_shared<Endpoint>(transport, settings, listener);
     auto host = std::make_unique<Host>(endpoint, settings.port);
     endpoint->_port = host->Port();
-    endpoint->_thread->Do(OpenOrder{std::move(host)});
+    endpoint->_thread->Enqueue(OpenCommand{std::move(host)});
     return endpoint;
 }
 
 void Endpoint::Connect(const std::string& address, int32_t port) {
     CheckPort(port, 1);
-    ConnectOrder order{shared_from_this(), address, {}, static_cast<uint16_t>(port)};
+    ConnectCommand command{shared_from_this(), address, {}, static_cast<uint16_t>(port)};
     ENetAddress found{};
     if (enet_address_set_host_ip(&found, address.c_str()) == 0) {
-        order.number = found.host;
-        _thread->Do(std::move(order));
+        command.number = found.host;
+        _thread->Enqueue(std::move(command));
         return;
     }
     // Name servers can be slow, so this uses a separate thread.
-    std::thread([thread = _thread, order = std::move(order)]() mutable {
+    std::thread([thread = _thread, command = std::move(command)]() mutable {
         ENetAddress named{};
-        if (enet_address_set_host(&named, order.address.c_str()) == 0) {
-            order.number = named.host;
+        if (enet_address_set_host(&named, command.address.c_str()) == 0) {
+            command.number = named.host;
         }
-        thread->Do(std::move(order));
+        thread->Enqueue(std::move(command));
     }).detach();
 }
 
-void Endpoint::Close(const std::string& farewell) {
-    _thread->Do(CloseOrder{shared_from_this(), farewell});
+void Endpoint::Close(const std::string& reason) {
+    _thread->Enqueue(CloseCommand{shared_from_this(), reason});
 }
 
-void Endpoint::Forget() {
+void Endpoint::StopReporting() {
     _listener = nullptr;
     decltype(_events) forgotten; // not destroyed under the lock, because its contents may call this object
     const std::lock_guard lock(_mutex);
     std::swap(forgotten, _events);
-    _turns.clear();
-    _resting.clear();
+    _ready.clear();
+    _delayed.clear();
 }
 
 void Endpoint::Post(ConnectionEvent event) {
@@ -102,15 +102,15 @@ void Endpoint::Post(ConnectionEvent event) {
     const Connection* connection = event.connection.get();
     std::deque<ConnectionEvent>& events = _events[connection];
     if (events.empty()) {
-        _turns.push_back(connection);
+        _ready.push_back(connection);
     }
     events.push_back(std::move(event));
-    CallInNextFrame();
+    ScheduleReceive();
 }
 
 /// Schedules Receive for the next frame. The mutex must be locked.
-void Endpoint::CallInNextFrame() {
-    if (!std::exchange(_isCalled, true)) {
+void Endpoint::ScheduleReceive() {
+    if (!std::exchange(_isScheduled, true)) {
         _scheduler.Post([weak = weak_from_this()] {
             if (const auto endpoint = weak.lock()) {
                 endpoint->Receive();
@@ -123,37 +123,37 @@ void Endpoint::Receive() {
     const auto now = std::chrono::steady_clock::now();
     {
         const std::lock_guard lock(_mutex);
-        _isCalled = false;
+        _isScheduled = false;
     }
     try {
         while (const auto event = _listener ? TakeDue(now) : std::nullopt) {
             _listener->OnConnectionEvent(*event);
         }
     } catch (...) {
-        CallForTheRest();
+        ScheduleDelayed();
         throw;
     }
-    CallForTheRest();
+    ScheduleDelayed();
 }
 
-void Endpoint::CallForTheRest() {
+void Endpoint::ScheduleDelayed() {
     const std::lock_guard lock(_mutex);
-    _turns.insert(_turns.end(), _resting.begin(), _resting.end());
-    _resting.clear();
-    if (_listener && !_turns.empty()) {
-        CallInNextFrame();
+    _ready.insert(_ready.end(), _delayed.begin(), _delayed.end());
+    _delayed.clear();
+    if (_listener && !_ready.empty()) {
+        ScheduleReceive();
     }
 }
 
 /// Takes one event from each connection in turn, so that none has to wait for all events of another.
 std::optional<ConnectionEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point now) {
     const std::lock_guard lock(_mutex);
-    while (!_turns.empty()) {
-        const Connection* connection = _turns.front();
-        _turns.pop_front();
+    while (!_ready.empty()) {
+        const Connection* connection = _ready.front();
+        _ready.pop_front();
         const auto events = _events.find(connection);
         if (events->second.front().due > now) {
-            _resting.push_back(connection);
+            _delayed.push_back(connection);
             continue;
         }
         std::optional<ConnectionEvent> event = std::move(events->second.front());
@@ -161,7 +161,7 @@ std::optional<ConnectionEvent> Endpoint::TakeDue(std::chrono::steady_clock::time
         if (events->second.empty()) {
             _events.erase(events);
         } else {
-            _turns.push_back(connection);
+            _ready.push_back(connection);
         }
         if (event->kind == ConnectionEvent::EKind::Data) {
             event->connection->_waitingBytes -= event->data.Memory();

@@ -14,10 +14,10 @@ namespace net {
 /// The network thread that all connections of this program share. It must outlive all clients and servers.
 class Transport final {
 public:
-    /// If `restMilliseconds` isn't 0, the thread checks for received data at this interval instead of waking up for
+    /// If `pollMilliseconds` isn't 0, the thread checks for received data at this interval instead of waking up for
     /// each datagram. This saves CPU time in programs that handle all data at once anyway.
-    explicit Transport(core::Scheduler& scheduler, int restMilliseconds = 0);
-    /// Waits briefly for the last farewells to be sent.
+    explicit Transport(core::Scheduler& scheduler, int pollMilliseconds = 0);
+    /// Waits briefly until the other ends know why their connections are closed.
     ~Transport();
 
     /// Collects all messages that are sent during its lifetime, and sends them together.
@@ -45,13 +45,13 @@ struct EndpointSettings {
     std::string address;         // address of this machine to listen on; empty for all
     size_t maxConnections = 1;
     size_t maxConnectionsPerAddress = 1;
-    // The maximum number of connections per address that aren't protected by Connection::Keep. During a connection's
+    // The maximum number of connections per address that aren't protected by Connection::Protect. During a connection's
     // first second, a higher limit applies.
-    size_t mostStrangersPerAddress = SIZE_MAX;
-    size_t longestMessage = 256 * 1024;
+    size_t maxUnprotectedPerAddress = SIZE_MAX;
+    size_t maxMessageSize = 256 * 1024;
     // Memory per connection and direction for messages that are still waiting to be handled here, or acknowledged by
     // the other side.
-    size_t mostWaitingBytes = 1024 * 1024;
+    size_t maxPendingBytes = 1024 * 1024;
     float timeoutSeconds = 3; // of silence, or without an answer to a connection request
     float pingSeconds = 1;
 };
@@ -82,8 +82,8 @@ public:
 };
 
 /// A socket of this program. Its events are reported on the main thread. Each client's messages are handled at least a
-/// millisecond apart, and those that aren't due yet wait for a later frame. The listener may call Forget in any of its
-/// callbacks.
+/// millisecond apart, and those that aren't due yet wait for a later frame. The listener may call StopReporting in any
+/// of its callbacks.
 class Endpoint final : public std::enable_shared_from_this<Endpoint> {
 public:
     /// Throws if the port isn't available.
@@ -100,10 +100,10 @@ public:
 
     void Connect(const std::string& address, int32_t port);
     /// Closes all connections, and then the socket.
-    void Close(const std::string& farewell);
+    void Close(const std::string& reason);
     /// Stops reporting events.
-    void Forget();
-    bool IsForgotten() const { return !_listener; }
+    void StopReporting();
+    bool HasStoppedReporting() const { return !_listener; }
 
     /// Reports an event. Can be called from any thread.
     void Post(ConnectionEvent event);
@@ -113,8 +113,8 @@ private:
 
     void Receive();
     std::optional<ConnectionEvent> TakeDue(std::chrono::steady_clock::time_point now);
-    void CallInNextFrame();
-    void CallForTheRest();
+    void ScheduleReceive();
+    void ScheduleDelayed();
 
     core::Scheduler& _scheduler;
     std::shared_ptr<NetworkThread> _thread;
@@ -127,9 +127,9 @@ private:
     std::atomic<uint64_t> _receivedDatagrams = 0;
     std::mutex _mutex;                                                // guards the following members
     std::map<const Connection*, std::deque<ConnectionEvent>> _events; // waiting events, by connection
-    std::deque<const Connection*> _turns;                             // connections with waiting events
-    std::deque<const Connection*> _resting; // connections whose events aren't due in this frame
-    bool _isCalled = false;                 // whether Receive is scheduled for the next frame
+    std::deque<const Connection*> _ready;                             // connections with waiting events
+    std::deque<const Connection*> _delayed; // connections whose events aren't due in this frame
+    bool _isScheduled = false;              // whether Receive is scheduled for the next frame
 };
 
 } // namespace net

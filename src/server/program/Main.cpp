@@ -126,9 +126,9 @@ void RunQueue(const Arguments& arguments) {
                         .port = arguments.port,
                         .maxConnections = MostPlayers,
                         .maxConnectionsPerAddress = MaxConnectionsPerAddress,
-                        .mostStrangersPerAddress = MostStrangersPerAddress,
-                        .longestMessage = LongestMessage,
-                        .mostWaitingBytes = MostWaitingBytes},
+                        .maxUnprotectedPerAddress = MostStrangersPerAddress,
+                        .maxMessageSize = LongestMessage,
+                        .maxPendingBytes = MostWaitingBytes},
                        arguments.protocol);
     server::Hosts hosts(transport, arguments.hosts);
     server::MatchMaking queue(server, hosts, ReadCatalogue(), arguments.queue);

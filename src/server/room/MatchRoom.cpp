@@ -26,9 +26,9 @@ static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
             .port = settings.port,
             .maxConnections = MaxConnections,
             .maxConnectionsPerAddress = MaxConnectionsPerAddress,
-            .mostStrangersPerAddress = MostStrangersPerAddress,
-            .longestMessage = LongestMessage,
-            .mostWaitingBytes = MostWaitingBytes};
+            .maxUnprotectedPerAddress = MostStrangersPerAddress,
+            .maxMessageSize = LongestMessage,
+            .maxPendingBytes = MostWaitingBytes};
 }
 
 MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& settings)

@@ -24,7 +24,7 @@ void Participant::OnInput() {
 /// Whether the connection was lost. Only players who leave on purpose give up their slot.
 static bool IsLoss(const std::string& reason) {
     using net::Connection;
-    return reason == Connection::TimedOut || reason == Connection::WasCut || reason == Connection::ProgramEnded;
+    return reason == Connection::TimedOut || reason == Connection::ClosedByPeer || reason == Connection::ProgramEnded;
 }
 
 PlayerSlots::PlayerSlots(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
@@ -51,7 +51,7 @@ void PlayerSlots::OnConnected(const std::shared_ptr<net::Session>& session) {
                                  [this](ClientConnection& who, const auto& message) { return OnProof(who, message); });
     AddHandler<net::PlayerReconnectMessageC2S>(
         client, [this](ClientConnection& who, const auto& message) { return OnReturn(who, message); });
-    session->OnUnheard.Subscribe(_lifetime, [&client] { CountOffence(client); });
+    session->OnUnhandled.Subscribe(_lifetime, [&client] { CountOffence(client); });
     Connected(client);
 }
 
@@ -185,7 +185,7 @@ Participant* PlayerSlots::FindFormer(const std::string& address, const std::stri
 void PlayerSlots::AssignSlot(ClientConnection& client, Participant& participant) {
     const std::shared_ptr<net::Session> former = std::exchange(participant.session, client.session);
     client.participant = &participant;
-    client.session->GetConnection().Keep();
+    client.session->GetConnection().Protect();
     participant.address = client.session->GetConnection().RemoteAddress();
     participant.progress = std::min(participant.progress, EProgress::Loaded);
     participant.frames = 0;

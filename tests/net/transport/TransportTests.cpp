@@ -506,8 +506,8 @@ TEST(Connections, LeaveSlotsForNewClients) {
                                      .port = 0,
                                      .maxConnections = 60,
                                      .maxConnectionsPerAddress = 30,
-                                     .mostStrangersPerAddress = 5});
-    server.Connected.Subscribe(lifetime, [](const auto& session) { session->GetConnection().Keep(); });
+                                     .maxUnprotectedPerAddress = 5});
+    server.Connected.Subscribe(lifetime, [](const auto& session) { session->GetConnection().Protect(); });
     std::vector<std::unique_ptr<Client>> neighbours;
     const auto call = [&]() -> Client& {
         neighbours.push_back(std::make_unique<Client>(frames.transport, "Test"));
