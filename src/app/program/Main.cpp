@@ -179,7 +179,7 @@ static void Run(const app::Arguments& arguments) {
                                     .presses = arguments.presses};
         if (!arguments.replay.empty()) {
             settings.game.replay = net::ReadGameRecord(arguments.replay);
-            settings.game.replay->SeenFrom = static_cast<int32_t>(arguments.from * 1000);
+            settings.game.replay->SkipUntil = static_cast<int32_t>(arguments.from * 1000);
         }
         if (!arguments.server.empty()) {
             settings.game.mode.reset();

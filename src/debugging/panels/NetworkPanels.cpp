@@ -73,10 +73,10 @@ private:
     }
 
     static void LayOutWaiting(Gui& gui, net::MatchSearch& search) {
-        if (const auto* place = search.Place()) {
+        if (const auto* status = search.QueueStatus()) {
             gui.Label("Waiting for match...");
-            gui.Label(core::Format("Place In Queue: {0}", place->PlaceInQueue));
-            gui.Label(core::Format("Left for Start: {0}", place->TimeToStart));
+            gui.Label(core::Format("Place In Queue: {0}", status->PlaceInQueue));
+            gui.Label(core::Format("Left for Start: {0}", status->TimeToStart));
         } else {
             gui.Label("Connecting...");
         }
@@ -263,10 +263,10 @@ private:
     void LayOutSpawning(Gui& gui) {
         const Gui::Group tint = gui.Tint({0.1f, 0.35f, 0.15f});
         _team = gui.Selector("Team", _teams, _team);
-        const std::optional<core::Vector3> place = FindPlaceNear(_localPlayer, _entities);
-        const Gui::Group alone = gui.Disabled(!place);
+        const std::optional<core::Vector3> status = FindPlaceNear(_localPlayer, _entities);
+        const Gui::Group alone = gui.Disabled(!status);
         if (gui.Button("Spawn Player (Near)")) {
-            _match.Do(match::SpawnBotCommand{.Position = *place, .Team = static_cast<game::EPlayerTeam>(_team)});
+            _match.Do(match::SpawnBotCommand{.Position = *status, .Team = static_cast<game::EPlayerTeam>(_team)});
             _playersBefore = _selector.Players().size();
         }
     }

@@ -37,14 +37,14 @@ void SearchWindowPresenter::Search() {
 void SearchWindowPresenter::ShowProgress() {
     constexpr float Often = 0.25f; // seconds
     _scheduler.After(_watching, Often, [this] { ShowProgress(); });
-    if (_search.Place() || _search.HasFound()) {
+    if (_search.QueueStatus() || _search.HasFound()) {
         HideFailure();
     } else if (view.retry.Object().IsSelfActive()) {
         return; // keep the failure visible until a server answers
     }
     ShowMatch();
     ShowOthers();
-    if (const auto* status = _search.Place()) {
+    if (const auto* status = _search.QueueStatus()) {
         ShowQueueStatus(*status);
     } else {
         view.message.Set(_search.IsMatchSilent() ? "Windows/Search.Silent"

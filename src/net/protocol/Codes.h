@@ -41,8 +41,8 @@ enum ECode : uint8_t {
     SmallNegative = 0xE0 // stands for -32; the codes after it stand for -31 to -1
 };
 
-constexpr int32_t SmallestSmall = -32; // smallest number that fits into the code byte itself
-constexpr int32_t LargestSmall = 127;  // largest number that fits into the code byte itself
+constexpr int32_t MinSmall = -32; // smallest number that fits into the code byte itself
+constexpr int32_t MaxSmall = 127; // largest number that fits into the code byte itself
 
 template <class T>
 void StoreBigEndian(uint8_t* to, T value) {

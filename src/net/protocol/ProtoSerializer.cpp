@@ -32,11 +32,11 @@ BaseMessageDto ReadMessage(Reader& reader) {
 }
 
 template <template <class...> class L, class... T>
-constexpr auto FormsOf(L<T...>) {
+constexpr auto CodecsOf(L<T...>) {
     return std::array{MessageCodec{T::ClassType, &WriteMessage<T>, &ReadMessage<T>}...};
 }
 
-constexpr auto Codecs = FormsOf(AllMessages());
+constexpr auto Codecs = CodecsOf(AllMessages());
 
 constexpr bool IsEarlier(const MessageCodec& a, const MessageCodec& b) {
     return a.classType < b.classType;

@@ -7,7 +7,7 @@
 
 namespace net {
 
-constexpr uint32_t MostEntries = 1000; // far more than there can be players or items of loot in a match
+constexpr uint32_t MaxEntries = 1000; // far more than there can be players or items of loot in a match
 
 /// Returns the length of the first UTF-8 character in bytes, or 0 if it is invalid.
 static size_t LetterBytes(const uint8_t* text, size_t left) {
@@ -105,7 +105,7 @@ size_t Reader::ReadMapHeader(core::TypeKey value) {
     if (header.count > Left() / 2) { // each entry has a key and a value
         FailAtEnd();
     }
-    if (header.count > MostEntries) {
+    if (header.count > MaxEntries) {
         throw core::FormatError(
             core::Format("Too many entries while reading entity 'Map<{0}>': {1}", ProtocolName(value), header.count));
     }
@@ -147,7 +147,7 @@ uint8_t Reader::ReadExtendedTypeCode() {
 /// Throws an error that names the code. For codes that include a value, names only their type.
 void Reader::FailAtCode(int code) const {
     const int kind = code == EndOfBytes     ? 0xFF
-                     : code <= LargestSmall ? 1
+                     : code <= MaxSmall     ? 1
                      : code < SmallArray    ? SmallMap
                      : code < SmallText     ? SmallArray
                      : code < Null          ? SmallText

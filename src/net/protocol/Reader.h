@@ -27,7 +27,7 @@ public:
     /// Reads an integer in any encoding of up to 32 bits. Numbers above the signed range wrap around.
     int32_t Read4ByteSignedInteger() {
         const int code = ReadCode();
-        if ((code >= 0 && code <= LargestSmall) || code >= SmallNegative) [[likely]] {
+        if ((code >= 0 && code <= MaxSmall) || code >= SmallNegative) [[likely]] {
             return static_cast<int8_t>(code);
         }
         switch (code) {
@@ -102,7 +102,7 @@ private:
         return Read<T>();
     }
     uint16_t ReadUpTo16Bits(int code) {
-        if (code >= 0 && code <= LargestSmall) [[likely]] {
+        if (code >= 0 && code <= MaxSmall) [[likely]] {
             return static_cast<uint16_t>(code);
         }
         if (code != Unsigned8 && code != Unsigned16) {

@@ -17,8 +17,8 @@ uint64_t SeededHash::Seed() {
 size_t SeededHash::operator()(const std::string& key) const {
     const uint64_t seed = Seed();
     uint64_t hash = key.size();
-    for (const char letter : key) {
-        hash = (hash + static_cast<uint8_t>(letter)) * seed;
+    for (const char character : key) {
+        hash = (hash + static_cast<uint8_t>(character)) * seed;
     }
     return hash;
 }

@@ -24,7 +24,7 @@ public:
     void Write(std::same_as<bool> auto value) { *Add(1) = value ? True : False; }
 
     void Write(int32_t value) {
-        if (value >= SmallestSmall && value <= LargestSmall) {
+        if (value >= MinSmall && value <= MaxSmall) {
             *Add(1) = static_cast<uint8_t>(value);
         } else if (value < 0 && value >= std::numeric_limits<int8_t>::min()) {
             WriteCoded(Signed8, static_cast<int8_t>(value));
@@ -42,7 +42,7 @@ public:
         }
     }
     void Write(uint16_t value) {
-        if (value <= LargestSmall) {
+        if (value <= MaxSmall) {
             *Add(1) = static_cast<uint8_t>(value);
         } else if (value <= std::numeric_limits<uint8_t>::max()) {
             WriteCoded(Unsigned8, static_cast<uint8_t>(value));

@@ -85,9 +85,9 @@ namespace net {
 /// Detects values that only occur in damaged files. They would stop the match, or move players off the map.
 std::string PlayerInputState::Fault() const {
     constexpr float LongestFrame = 0.1f;
-    constexpr float WidestInput = 1e6f;
+    constexpr float MaxInput = 1e6f;
     const auto isInput = [](const std::optional<Vector2Dto>& input) {
-        return !input || (std::abs(input->X) <= WidestInput && std::abs(input->Y) <= WidestInput); // also false for NaN
+        return !input || (std::abs(input->X) <= MaxInput && std::abs(input->Y) <= MaxInput); // also false for NaN
     };
     bool isSane = !FrameSeconds || (*FrameSeconds >= 0 && *FrameSeconds <= LongestFrame);
     for (const auto& [player, input] : PlayersInput) {
@@ -140,7 +140,7 @@ static int32_t ReadLastTimestamp(const std::string& last, const std::string& bef
     };
     const auto end = read(last);
     const auto earlier = before.empty() ? std::nullopt : read(before);
-    if (earlier && (!end || *end - *earlier > LongestSilence)) {
+    if (earlier && (!end || *end - *earlier > MaxTickGap)) {
         return static_cast<int32_t>(*earlier);
     }
     // If neither tick is readable, reads the last one again, to throw an error with the reason.
@@ -182,7 +182,7 @@ GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::str
                     first = last;
                 }
             }
-            if (slices.IsCutOff()) {
+            if (slices.IsTruncated()) {
                 core::Logger::LogWarning("The recording {0} is incomplete; it plays until the last complete frame.",
                                          name);
                 break;

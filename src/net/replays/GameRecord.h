@@ -30,7 +30,7 @@ inline int32_t TimestampOf(const ReplayTick& tick) {
 }
 
 /// Longest time between two ticks of a valid recording, in milliseconds.
-constexpr int64_t LongestSilence = 60'000;
+constexpr int64_t MaxTickGap = 60'000;
 
 /// The ticks of a recording. Reads one batch ahead on another thread, so that a long match needs no more memory than a
 /// short one.
@@ -68,7 +68,7 @@ struct GameRecordData {
     int32_t LastTimestamp = 0;
     game::EReplayType Type = game::EReplayType::InputsReplay; // type of the first tick
     std::shared_ptr<ReplayTicks> Ticks;
-    int32_t SeenFrom = 0; // everything before this time is fast-forwarded
+    int32_t SkipUntil = 0; // everything before this time is fast-forwarded
 };
 
 /// Returns the match settings for replaying a recording.

@@ -1,6 +1,6 @@
 #include "net/replays/GameRecorder.h"
 
-#include "net/replays/AnnouncedTicks.h"
+#include "net/replays/TickRecords.h"
 #include "net/sync/DebugCommandSerializer.h"
 
 #include <algorithm>
@@ -69,16 +69,16 @@ void ARecorder::Add(ReplayTick tick) {
 
 GameRecorder::GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
                            const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
-                           core::EntitiesContext& entities, players::IPlayerInputHandler& door,
+                           core::EntitiesContext& entities, players::IPlayerInputHandler& inputHandler,
                            const InputWriter& inputs, const match::MatchStatus& matchStatus,
                            game::ReplaysSettings& settings, IWorldStateWriter* states, RemoteEventsSender* events,
-                           match::DebugCommandHandler* outside)
+                           match::DebugCommandHandler* debugCommands)
     : Extends(match, players, rules, clock, entities, settings),
       _players(players),
       _inputs(inputs),
       _matchStatus(matchStatus),
       _states(states),
-      _outside(states ? nullptr : outside) {
+      _debugCommands(states ? nullptr : debugCommands) {
     if (events) {
         events->OnRecord.Subscribe(_subscriptions, [this](const EntityRecord& record) {
             if (IsActive()) {
@@ -86,17 +86,18 @@ GameRecorder::GameRecorder(const players::MatchInfo& match, const players::IPlay
             }
         });
     } else {
-        door.InputCommand.Subscribe(_subscriptions,
-                                    [this](core::EntityId player, const players::UnprocessedPlayerInputRudp& command) {
-                                        _commands.emplace_back(player, ProtocolExtensions::ToDto(command));
-                                    });
+        inputHandler.InputCommand.Subscribe(
+            _subscriptions, [this](core::EntityId player, const players::UnprocessedPlayerInputRudp& command) {
+                _commands.emplace_back(player, ProtocolExtensions::ToDto(command));
+            });
     }
-    if (_outside) {
-        _outside->OnCommand.Subscribe(_subscriptions, [this](const match::DebugCommand& command) { Keep(command); });
+    if (_debugCommands) {
+        _debugCommands->OnCommand.Subscribe(_subscriptions,
+                                            [this](const match::DebugCommand& command) { Record(command); });
     }
 }
 
-void GameRecorder::Keep(const match::DebugCommand& command) {
+void GameRecorder::Record(const match::DebugCommand& command) {
     _testerCommands.push_back(DebugCommandSerializer::Serialize(command).CommandJson.value_or(""));
 }
 
@@ -121,8 +122,9 @@ void GameRecorder::EarlyUpdate(float deltaTime) {
     if (_states) {
         return;
     }
-    if (_outside && deltaTime > 0 && !std::exchange(_hasSwitches, true)) {
-        std::ranges::for_each(_outside->SwitchCommands(), [this](const match::DebugCommand& one) { Keep(one); });
+    if (_debugCommands && deltaTime > 0 && !std::exchange(_hasSwitches, true)) {
+        std::ranges::for_each(_debugCommands->SwitchCommands(),
+                              [this](const match::DebugCommand& one) { Record(one); });
     }
     PlayerInputState frame{.Timestamp = IsActive() ? _clock.TimeStamp() : 0, .FrameSeconds = deltaTime};
     if (!_testerCommands.empty()) {

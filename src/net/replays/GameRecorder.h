@@ -64,9 +64,9 @@ class GameRecorder final : public core::Extends<ARecorder, core::IEarlyUpdatable
 public:
     GameRecorder(const players::MatchInfo& match, const players::IPlayersInfoDatabase& players,
                  const match::ICommonSettingsHelper& rules, core::ITimeStampProvider& clock,
-                 core::EntitiesContext& entities, players::IPlayerInputHandler& door, const InputWriter& writer,
+                 core::EntitiesContext& entities, players::IPlayerInputHandler& inputHandler, const InputWriter& writer,
                  const match::MatchStatus& matchStatus, game::ReplaysSettings& settings, IWorldStateWriter* states,
-                 RemoteEventsSender* events, match::DebugCommandHandler* outside);
+                 RemoteEventsSender* events, match::DebugCommandHandler* debugCommands);
 
     void Start() override;
     void Stop() override;
@@ -75,13 +75,13 @@ public:
 
 private:
     std::vector<players::PlayerInfo> Newcomers();
-    void Keep(const match::DebugCommand& command);
+    void Record(const match::DebugCommand& command);
 
     const players::IPlayersInfoDatabase& _players;
     const InputWriter& _inputs;
     const match::MatchStatus& _matchStatus;
     IWorldStateWriter* _states; // null if inputs are recorded
-    match::DebugCommandHandler* _outside;
+    match::DebugCommandHandler* _debugCommands;
     std::vector<std::pair<core::EntityId, PlayerInputDto>> _commands; // received since the last frame
     std::vector<EntityRecord> _events;                                // sent since the last frame
     std::vector<std::string> _testerCommands;                         // received since the last frame

@@ -1,7 +1,7 @@
 #include "net/replays/GameReplayer.h"
 
 #include "core/logging/TryOrLog.h"
-#include "net/replays/AnnouncedTicks.h"
+#include "net/replays/TickRecords.h"
 #include "net/sync/DebugCommandSerializer.h"
 
 namespace net {
@@ -35,7 +35,8 @@ ReplayTick* GameReplayer::Current() {
 
 void GameReplayer::EarlyUpdate(float deltaTime) {
     if (auto* first = _stage == EStage::Loading ? std::get_if<PlayerInputState>(Current()) : nullptr) {
-        DoAsTesters(*first); // first, so that the players are created with the debug switches from the recording
+        ExecuteDebugCommands(
+            *first); // first, so that the players are created with the debug switches from the recording
     }
     if (std::exchange(_hasFrame, false)) {
         ApplyFrame(deltaTime);
@@ -50,7 +51,7 @@ void GameReplayer::EarlyUpdate(float deltaTime) {
 }
 
 void GameReplayer::ApplyFirst() {
-    _stage = EStage::Peopled;
+    _stage = EStage::PlayersReady;
     const ReplayTick* tick = Current();
     const auto* all = tick ? std::get_if<WorldState>(tick) : nullptr;
     if (!all || !all->EntitiesState) {
@@ -65,20 +66,20 @@ void GameReplayer::ApplyFirst() {
     _record.Ticks->Next();
 }
 
-static const PlayerInputState* BeginningOfFrame(const ReplayTick* tick) {
+static const PlayerInputState* FrameStart(const ReplayTick* tick) {
     const auto* inputs = tick ? std::get_if<PlayerInputState>(tick) : nullptr;
     return inputs && inputs->FrameSeconds ? inputs : nullptr;
 }
 
 std::optional<float> GameReplayer::NextFrameSeconds() {
-    const PlayerInputState* frame = BeginningOfFrame(Current());
+    const PlayerInputState* frame = FrameStart(Current());
     return frame ? frame->FrameSeconds : std::nullopt;
 }
 
 void GameReplayer::ApplyFrame(float deltaTime) {
     do {
         ApplyCurrent(deltaTime);
-    } while (Current() && !BeginningOfFrame(Current()));
+    } while (Current() && !FrameStart(Current()));
 }
 
 static bool EndsMatch(const ReplayTick& tick) {
@@ -101,7 +102,7 @@ void GameReplayer::ApplyDue(float deltaTime) {
         ApplyCurrent(deltaTime);
     }
     const ReplayTick* next = Current();
-    if (next && TimestampOf(*next) - int64_t(_clock.TimeStamp()) > LongestSilence) {
+    if (next && TimestampOf(*next) - int64_t(_clock.TimeStamp()) > MaxTickGap) {
         core::Logger::LogError("The recording is damaged: it has a gap of more than a minute.");
         _record.Ticks = nullptr;
     }
@@ -116,19 +117,19 @@ void GameReplayer::ApplyCurrent(float deltaTime) {
 
 void GameReplayer::Update(float) {
     if (auto* next = IsActive() ? std::get_if<PlayerInputState>(Current()) : nullptr) {
-        DoAsTesters(*next);
+        ExecuteDebugCommands(*next);
     }
 }
 
-void GameReplayer::DoAsTesters(PlayerInputState& tick) {
+void GameReplayer::ExecuteDebugCommands(PlayerInputState& tick) {
     const auto commands = std::exchange(tick.TesterCommands, {});
     for (const std::string& command : commands.value_or(std::vector<std::string>())) {
-        core::TryOrLog([&] { _testers.Do(DebugCommandSerializer::Deserialize({command})); });
+        core::TryOrLog([&] { _debugCommands.Do(DebugCommandSerializer::Deserialize({command})); });
     }
 }
 
 void GameReplayer::Apply(PlayerInputState& tick, float deltaTime) {
-    DoAsTesters(tick);
+    ExecuteDebugCommands(tick);
     for (const auto& pair : tick.PlayersInput) {
         core::TryOrLog([&] { _inputs.ApplyInput(pair.first, pair.second, deltaTime); });
     }
@@ -147,7 +148,7 @@ void GameReplayer::Apply(const WorldState& tick, float) {
     if (IsFullState(tick)) {
         return _states->ApplyFirstState(tick);
     }
-    ForEachAnnounced(tick, [this](const EntityRecord& record) { core::TryOrLog([&] { _events->Apply(record); }); });
+    ForEachRecord(tick, [this](const EntityRecord& record) { core::TryOrLog([&] { _events->Apply(record); }); });
     if (HasMotion(tick)) {
         _states->ApplyState(tick);
     }

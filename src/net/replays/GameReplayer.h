@@ -48,13 +48,13 @@ class GameReplayer final : public core::Implements<IGameReplayer, core::IEarlyUp
 public:
     /// `states` and `events` are null if the recording contains inputs instead of states.
     GameReplayer(const GameRecordData& record, core::ITimeStampProvider& clock, const match::IGameplayFsm& match,
-                 match::MatchStatus& matchStatus, InputApplicator& inputs, match::DebugCommandHandler& testers,
+                 match::MatchStatus& matchStatus, InputApplicator& inputs, match::DebugCommandHandler& debugCommands,
                  IWorldStateApplicator* states, RemoteEventsApplicator* events)
         : _clock(clock),
           _match(match),
           _matchStatus(matchStatus),
           _inputs(inputs),
-          _testers(testers),
+          _debugCommands(debugCommands),
           _states(states),
           _events(events) {
         SetReplayData(record);
@@ -68,16 +68,16 @@ public:
     void Stop() override;
     std::optional<float> NextFrameSeconds() override;
     void TakeFrame() override { _hasFrame = true; }
-    void SkipTo(int32_t timestamp) override { _record.SeenFrom = timestamp; }
-    bool IsSkipping() const override { return IsActive() && _clock.TimeStamp() < _record.SeenFrom; }
+    void SkipTo(int32_t timestamp) override { _record.SkipUntil = timestamp; }
+    bool IsSkipping() const override { return IsActive() && _clock.TimeStamp() < _record.SkipUntil; }
     void EarlyUpdate(float deltaTime) override;
     /// Executes the debug commands that are stored with the next recorded frame, before that frame begins.
     void Update(float deltaTime) override;
 
 private:
     enum class EStage {
-        Loading, // until the match starts
-        Peopled, // the players of a replicated match exist, but the match hasn't started
+        Loading,      // until the match starts
+        PlayersReady, // the players of a replicated match exist, but the match hasn't started
         Playing,
         Stopped,
         Ended
@@ -90,7 +90,7 @@ private:
     void ApplyDue(float deltaTime);
     void ApplyCurrent(float deltaTime);
     /// Executes the tick's debug commands, unless that has already been done.
-    void DoAsTesters(PlayerInputState& tick);
+    void ExecuteDebugCommands(PlayerInputState& tick);
     void Apply(PlayerInputState& tick, float deltaTime);
     void Apply(const WorldState& tick, float deltaTime);
 
@@ -98,7 +98,7 @@ private:
     const match::IGameplayFsm& _match;
     match::MatchStatus& _matchStatus;
     InputApplicator& _inputs;
-    match::DebugCommandHandler& _testers;
+    match::DebugCommandHandler& _debugCommands;
     IWorldStateApplicator* _states;
     RemoteEventsApplicator* _events;
     GameRecordData _record;

@@ -10,19 +10,19 @@ void JsonStreamReader::Fail(const std::string& reason) const {
 }
 
 int JsonStreamReader::Peek() {
-    int letter = _text.sgetc();
-    while (letter == ' ' || letter == '\n' || letter == '\r' || letter == '\t') {
-        letter = _text.snextc();
+    int character = _text.sgetc();
+    while (character == ' ' || character == '\n' || character == '\r' || character == '\t') {
+        character = _text.snextc();
     }
-    return letter;
+    return character;
 }
 
 char JsonStreamReader::Take() {
-    const int letter = _text.sbumpc();
-    if (letter == std::char_traits<char>::eof()) {
+    const int character = _text.sbumpc();
+    if (character == std::char_traits<char>::eof()) {
         Fail("unexpected end of file");
     }
-    return static_cast<char>(letter);
+    return static_cast<char>(character);
 }
 
 void JsonStreamReader::Enter(char bracket) {
@@ -65,15 +65,15 @@ std::string JsonStreamReader::Value() {
         if (open.empty() && !value.empty() && (next == ',' || next == '}' || next == ']')) {
             break; // the end of a number, true, false or null
         }
-        const char letter = Take();
-        value += letter;
-        if (letter == '"') {
+        const char character = Take();
+        value += character;
+        if (character == '"') {
             AppendText(value);
         }
-        if (letter == '{' || letter == '[') {
-            open += letter == '{' ? '}' : ']';
-        } else if (letter == '}' || letter == ']') {
-            if (!open.ends_with(letter)) {
+        if (character == '{' || character == '[') {
+            open += character == '{' ? '}' : ']';
+        } else if (character == '}' || character == ']') {
+            if (!open.ends_with(character)) {
                 _isDamaged = true;
                 Fail("a bracket is missing");
             }
@@ -84,12 +84,12 @@ std::string JsonStreamReader::Value() {
 }
 
 void JsonStreamReader::AppendText(std::string& value) {
-    for (char letter = Take();; letter = Take()) {
-        value += letter;
-        if (letter == '"') {
+    for (char character = Take();; character = Take()) {
+        value += character;
+        if (character == '"') {
             return;
         }
-        if (letter == '\\') {
+        if (character == '\\') {
             value += Take();
         }
     }

@@ -20,7 +20,7 @@ public:
     /// Returns the text of the value that begins here.
     std::string Value();
     /// Whether the text is damaged, or ends here although more should follow.
-    bool IsCutOff() { return _isDamaged || Peek() == std::char_traits<char>::eof(); }
+    bool IsTruncated() { return _isDamaged || Peek() == std::char_traits<char>::eof(); }
 
 private:
     [[noreturn]] void Fail(const std::string& reason) const;

@@ -1,6 +1,6 @@
 #include "net/replays/OnlineRecorder.h"
 
-#include "net/replays/AnnouncedTicks.h"
+#include "net/replays/TickRecords.h"
 
 namespace net {
 

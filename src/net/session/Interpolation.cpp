@@ -50,7 +50,7 @@ void InterpolationStatesController::Clear() {
 }
 
 void InterpolationStatesController::Update(float deltaTime) {
-    constexpr float LongestWait = 2; // seconds; otherwise a wrong time stamp could produce millions of states
+    constexpr float MaxGapSeconds = 2; // seconds; otherwise a wrong time stamp could produce millions of states
     Measure(deltaTime);
     if (_worldStates.size() < 2) {
         return;
@@ -60,12 +60,12 @@ void InterpolationStatesController::Update(float deltaTime) {
     const WorldState& end = _worldStates.front();
     _interpolatedStates = {start};
     const float frames = FramesBetween(start, end);
-    if (frames > LongestWait * _currentFps) {
+    if (frames > MaxGapSeconds * _currentFps) {
         _interpolatedStates = {end};
         return;
     }
     for (float frame = 1; frame < frames; ++frame) {
-        _interpolatedStates.push_back(Between(start, end, frame / frames));
+        _interpolatedStates.push_back(Interpolate(start, end, frame / frames));
     }
 }
 
@@ -88,10 +88,11 @@ float InterpolationStatesController::FramesBetween(const WorldState& start, cons
 
 WorldState InterpolationStatesController::Lerp(const WorldState& start, const WorldState& end,
                                                int32_t frameCount) const {
-    return Between(start, end, static_cast<float>(frameCount) / std::max(FramesBetween(start, end), 1.0f));
+    return Interpolate(start, end, static_cast<float>(frameCount) / std::max(FramesBetween(start, end), 1.0f));
 }
 
-WorldState InterpolationStatesController::Between(const WorldState& start, const WorldState& end, float amount) const {
+WorldState InterpolationStatesController::Interpolate(const WorldState& start, const WorldState& end,
+                                                      float amount) const {
     using Player = std::shared_ptr<PlayerStateDto>;
     const double passed = (static_cast<double>(end.Timestamp) - start.Timestamp) * amount;
     WorldState state{.Timestamp = start.Timestamp + static_cast<int32_t>(std::lround(passed)),
@@ -101,24 +102,24 @@ WorldState InterpolationStatesController::Between(const WorldState& start, const
         const WorldState::EntityState* other = end.EntitiesState->Find(id);
         const auto* to = other ? std::get_if<Player>(other) : nullptr;
         if (from && to) {
-            state.EntitiesState->Set(id, std::make_shared<PlayerStateDto>(Between(**from, **to, amount)));
+            state.EntitiesState->Set(id, std::make_shared<PlayerStateDto>(Interpolate(**from, **to, amount)));
         }
     }
     return state;
 }
 
-PlayerStateDto InterpolationStatesController::Between(const PlayerStateDto& start, const PlayerStateDto& end,
-                                                      float amount) const {
+PlayerStateDto InterpolationStatesController::Interpolate(const PlayerStateDto& start, const PlayerStateDto& end,
+                                                          float amount) const {
     PlayerStateDto state{.Transform = start.Transform,
                          .Body = start.Body,
                          .PlayerRigidbody = start.PlayerRigidbody,
                          .SharedDebugInfo = start.SharedDebugInfo,
                          .ClientTimeStamp = start.ClientTimeStamp};
     if (start.Transform && end.Transform) {
-        state.Transform = Between(*start.Transform, *end.Transform, amount);
+        state.Transform = Interpolate(*start.Transform, *end.Transform, amount);
     }
     if (start.Body && end.Body) {
-        state.Body = Between(*start.Body, *end.Body, amount);
+        state.Body = Interpolate(*start.Body, *end.Body, amount);
     }
     if (start.PlayerRigidbody && end.PlayerRigidbody) {
         const PlayerRigidbodyDto& from = *start.PlayerRigidbody;
@@ -129,17 +130,17 @@ PlayerStateDto InterpolationStatesController::Between(const PlayerStateDto& star
     return state;
 }
 
-PlayerTransformDto InterpolationStatesController::Between(const PlayerTransformDto& start,
-                                                          const PlayerTransformDto& end, float amount) const {
-    PlayerTransformDto place{.Position = Mix(EnablePosition, start.Position, end.Position, amount)};
+PlayerTransformDto InterpolationStatesController::Interpolate(const PlayerTransformDto& start,
+                                                              const PlayerTransformDto& end, float amount) const {
+    PlayerTransformDto transform{.Position = Mix(EnablePosition, start.Position, end.Position, amount)};
     if (EnableRotation && start.Rotation && end.Rotation) {
-        place.Rotation =
+        transform.Rotation =
             *start.Rotation + core::DeltaAngle(*start.Rotation, *end.Rotation) * std::clamp(amount, 0.0f, 1.0f);
     }
-    return place;
+    return transform;
 }
 
-BodyDto InterpolationStatesController::Between(const BodyDto& start, const BodyDto& end, float amount) const {
+BodyDto InterpolationStatesController::Interpolate(const BodyDto& start, const BodyDto& end, float amount) const {
     BodyDto body{.Gliding = Mix(EnableGliding, start.Gliding, end.Gliding, amount),
                  .LookAt = Mix(EnableLookAt, start.LookAt, end.LookAt, amount)};
     if (EnableLook && start.Look && end.Look) {
@@ -158,7 +159,7 @@ void WorldStatesPlayer::Begin(const WorldState& state) {
 }
 
 void WorldStatesPlayer::Clear() {
-    _between.Clear();
+    _interpolation.Clear();
     _last.reset();
     _current.reset();
 }
@@ -170,20 +171,20 @@ void WorldStatesPlayer::Add(const WorldState& state) {
     if (_settings.EnableInterpolation == game::EWorldStatesApplyType::OldReceived) {
         ApplyNewest();
     } else if (_settings.EnableInterpolation == game::EWorldStatesApplyType::InterpolationBuffer) {
-        _between.AddState(state);
+        _interpolation.AddState(state);
     }
 }
 
 void WorldStatesPlayer::Update() {
     switch (_settings.EnableInterpolation) {
     case game::EWorldStatesApplyType::InterpolationBuffer:
-        if (_between.NeedApplyState()) {
-            _states.ApplyState(_between.GetCurrentWorldState());
+        if (_interpolation.NeedApplyState()) {
+            _states.ApplyState(_interpolation.GetCurrentWorldState());
         }
         return;
     case game::EWorldStatesApplyType::InterpolationLerp:
         if (_last && _current) {
-            _states.ApplyState(_between.Lerp(*_last, *_current, _frameCount++));
+            _states.ApplyState(_interpolation.Lerp(*_last, *_current, _frameCount++));
         }
         return;
     case game::EWorldStatesApplyType::OldReceived:

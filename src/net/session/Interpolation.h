@@ -51,10 +51,10 @@ private:
     void Measure(float deltaTime);
     /// Returns the number of frames between two states.
     float FramesBetween(const WorldState& start, const WorldState& end) const;
-    WorldState Between(const WorldState& start, const WorldState& end, float amount) const;
-    PlayerStateDto Between(const PlayerStateDto& start, const PlayerStateDto& end, float amount) const;
-    PlayerTransformDto Between(const PlayerTransformDto& start, const PlayerTransformDto& end, float amount) const;
-    BodyDto Between(const BodyDto& start, const BodyDto& end, float amount) const;
+    WorldState Interpolate(const WorldState& start, const WorldState& end, float amount) const;
+    PlayerStateDto Interpolate(const PlayerStateDto& start, const PlayerStateDto& end, float amount) const;
+    PlayerTransformDto Interpolate(const PlayerTransformDto& start, const PlayerTransformDto& end, float amount) const;
+    BodyDto Interpolate(const BodyDto& start, const BodyDto& end, float amount) const;
 
     std::deque<WorldState> _worldStates;        // received, but not interpolated yet
     std::deque<WorldState> _interpolatedStates; // ready, one per frame
@@ -67,9 +67,9 @@ private:
 /// Applies the states of a match with the method that the settings currently specify.
 class WorldStatesPlayer final {
 public:
-    WorldStatesPlayer(IWorldStateApplicator& states, IInterpolationStatesController& between,
+    WorldStatesPlayer(IWorldStateApplicator& states, IInterpolationStatesController& interpolation,
                       const game::NetworkClientSettings& settings)
-        : _states(states), _between(between), _settings(settings) {}
+        : _states(states), _interpolation(interpolation), _settings(settings) {}
 
     /// Starts with a full state that has already been applied. Discards all earlier states.
     void Begin(const WorldState& state);
@@ -83,7 +83,7 @@ private:
     void ApplyNewest();
 
     IWorldStateApplicator& _states;
-    IInterpolationStatesController& _between;
+    IInterpolationStatesController& _interpolation;
     const game::NetworkClientSettings& _settings;
     std::optional<WorldState> _last;
     std::optional<WorldState> _current; // nullopt once it has been applied without interpolation

@@ -23,7 +23,7 @@ class LocalPlayerPredictionController final
 public:
     LocalPlayerPredictionController(const game::INetworkHelper& network, game::NetworkSettings& settings,
                                     players::IPlayerRigidbodyController& bodies)
-        : _network(network), _settings(settings), _isUsual(settings.LocalPlayerPrediction), _bodies(bodies) {}
+        : _network(network), _settings(settings), _default(settings.LocalPlayerPrediction), _bodies(bodies) {}
 
     bool PredictionEnabled() const override { return _next.value_or(_settings.LocalPlayerPrediction); }
     void SetPredictionEnabled(bool isEnabled) override {
@@ -46,12 +46,12 @@ public:
             _settings.LocalPlayerPrediction = PredictionEnabled();
         }
     }
-    void Dispose() override { _settings.LocalPlayerPrediction = _isUsual; }
+    void Dispose() override { _settings.LocalPlayerPrediction = _default; }
 
 private:
     const game::INetworkHelper& _network;
     game::NetworkSettings& _settings;
-    const bool _isUsual;
+    const bool _default;
     players::IPlayerRigidbodyController& _bodies;
     std::optional<bool> _next; // nullopt until the setting is changed
     bool _isAlive = false;

@@ -17,21 +17,21 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
 }
 
 void MatchSearch::Start(const MatchRequest& request) {
-    constexpr int32_t MostTries = 3; // a bad network sometimes loses a whole connection attempt
+    constexpr int32_t MaxTries = 3; // a bad network sometimes loses a whole connection attempt
     Stop();
     _request = request;
     _reason.clear();
     _isSearching = true;
-    _triesLeft = MostTries;
-    if (!ComeBack()) {
-        Ask();
+    _triesLeft = MaxTries;
+    if (!ReturnToMatch()) {
+        AskQueue();
     }
 }
 
-bool MatchSearch::ComeBack() {
-    _isComingBack = true; // set first, because the connection may fail immediately
-    const bool hasPlace = _creator.ComeBack({_request.Address, _request.Port});
-    _isComingBack &= hasPlace;
+bool MatchSearch::ReturnToMatch() {
+    _isReturning = true; // set first, because the connection may fail immediately
+    const bool hasPlace = _creator.ReturnToMatch({_request.Address, _request.Port});
+    _isReturning &= hasPlace;
     return hasPlace;
 }
 
@@ -39,13 +39,13 @@ void MatchSearch::Stop() {
     if (std::exchange(_isSearching, false)) {
         _queue.Disconnect();
     }
-    const bool wasComingBack = std::exchange(_isComingBack, false);
+    const bool wasComingBack = std::exchange(_isReturning, false);
     if (std::exchange(_match, {}) || wasComingBack) {
         _creator.Disconnect();
     }
 }
 
-void MatchSearch::Ask() {
+void MatchSearch::AskQueue() {
     if (std::exchange(_match, {})) {
         _creator.Disconnect();
     }
@@ -53,9 +53,9 @@ void MatchSearch::Ask() {
     _queue.Connect(_request.Address, _request.Port);
 }
 
-const MatchMakingPlayerInfoDtoS2C* MatchSearch::Place() const {
-    const auto& place = _queue.MakingPlayerInfo();
-    return _isSearching && !_match && _queue.IsConnected() && place ? &*place : nullptr;
+const MatchMakingPlayerInfoDtoS2C* MatchSearch::QueueStatus() const {
+    const auto& status = _queue.MakingPlayerInfo();
+    return _isSearching && !_match && _queue.IsConnected() && status ? &*status : nullptr;
 }
 
 std::pair<game::EGameMode, game::EGameSubMode> MatchSearch::Expected() const {
@@ -66,12 +66,12 @@ std::pair<game::EGameMode, game::EGameSubMode> MatchSearch::Expected() const {
     if (_match) {
         return named(_match->kind);
     }
-    const auto* place = Place();
-    return place ? named(*place) : std::pair(_request.GameMode, _request.GameSubMode.value_or(game::EGameSubMode()));
+    const auto* status = QueueStatus();
+    return status ? named(*status) : std::pair(_request.GameMode, _request.GameSubMode.value_or(game::EGameSubMode()));
 }
 
 const OthersDtoS2C* MatchSearch::Others() const {
-    return Place() && _queue.Others() ? &*_queue.Others() : nullptr;
+    return QueueStatus() && _queue.Others() ? &*_queue.Others() : nullptr;
 }
 
 void MatchSearch::ClearPreferences() {
@@ -80,7 +80,7 @@ void MatchSearch::ClearPreferences() {
 }
 
 void MatchSearch::OnConnected() {
-    if (!ComeBack()) { // a second attempt: the first may have failed because the network was down
+    if (!ReturnToMatch()) { // a second attempt: the first may have failed because the network was down
         _queue.Introduce(_creator.Company());
         EnterQueue();
     }
@@ -110,25 +110,25 @@ void MatchSearch::Join() {
 
 void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& reason) {
     using enum MorvanthNetworkErrors;
-    const bool isMatchGone = _match && kind == IllegalServerState; // the match ended before the player could join it
-    if (!_isSearching || _isComingBack || (_match && !isMatchGone)) {
+    const bool hasMatchEnded = _match && kind == IllegalServerState; // the match ended before the player could join it
+    if (!_isSearching || _isReturning || (_match && !hasMatchEnded)) {
         return; // the queue isn't needed after it has found a match
     }
-    if ((isMatchGone || kind == ConnectionError) && --_triesLeft > 0) {
-        return Ask();
+    if ((hasMatchEnded || kind == ConnectionError) && --_triesLeft > 0) {
+        return AskQueue();
     }
     Fail({.Kind = kind, .Reason = reason});
 }
 
 void MatchSearch::OnMatchLost() {
-    if (std::exchange(_isComingBack, false)) {
+    if (std::exchange(_isReturning, false)) {
         const bool isRefused = _creator.LastError().first != MorvanthNetworkErrors::ConnectionError;
         // If the queue still answers, the player's own network works, so the match and its result are gone. Further
         // attempts would only delay later searches.
         if (isRefused || _queue.IsConnected()) {
-            _creator.ForgetPlace({_request.Address, _request.Port});
+            _creator.DeleteTicket({_request.Address, _request.Port});
         }
-        return Ask();
+        return AskQueue();
     }
     if (!_isSearching || !_match) {
         return;
@@ -142,7 +142,7 @@ void MatchSearch::OnMatchLost() {
         return Fail({.Kind = kind, .Reason = reason, .MatchPort = _match->port});
     }
     // If the server answers but refuses the player, ask it for another match.
-    kind == MorvanthNetworkErrors::ConnectionError ? Join() : Ask();
+    kind == MorvanthNetworkErrors::ConnectionError ? Join() : AskQueue();
 }
 
 void MatchSearch::Fail(const SearchFailure& failure) {

@@ -50,7 +50,7 @@ public:
     /// any will do.
     std::pair<game::EGameMode, game::EGameSubMode> Expected() const;
     /// Returns the status in the queue; null before the player is in the queue, and after a match has been found.
-    const MatchMakingPlayerInfoDtoS2C* Place() const;
+    const MatchMakingPlayerInfoDtoS2C* QueueStatus() const;
     /// Returns the players who are waiting for the same match. If there are none, returns those whom the player could
     /// join by accepting any match. May be null.
     const OthersDtoS2C* Others() const;
@@ -66,8 +66,8 @@ private:
     };
 
     /// Reconnects to the match in which the player has a stored slot. Returns false if there is none.
-    bool ComeBack();
-    void Ask();
+    bool ReturnToMatch();
+    void AskQueue();
     void OnConnected();
     void EnterQueue();
     void OnFound(const Match& match);
@@ -80,7 +80,7 @@ private:
     NetworkGameCreator& _creator;
     MatchRequest _request;
     bool _isSearching = false;
-    bool _isComingBack = false; // returning to the match of the stored ticket
+    bool _isReturning = false; // returning to the match of the stored ticket
     int32_t _triesLeft = 0;
     std::optional<Match> _match;
     bool _isMatchSilent = false;

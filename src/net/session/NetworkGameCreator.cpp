@@ -49,19 +49,19 @@ void NetworkGameCreator::CreateNetworkGame(const std::string& address, int32_t p
     Connect();
 }
 
-bool NetworkGameCreator::HasPlace(const QueueAddress& queue) const {
+bool NetworkGameCreator::HasTicket(const QueueAddress& queue) const {
     const ReconnectTicket ticket = _ticket ? _ticket->Get() : ReconnectTicket();
     return !ticket.Proof.empty() && ticket.Queue == queue.Name && ticket.QueuePort == queue.Port;
 }
 
-void NetworkGameCreator::ForgetPlace(const QueueAddress& queue) {
-    if (HasPlace(queue)) {
+void NetworkGameCreator::DeleteTicket(const QueueAddress& queue) {
+    if (HasTicket(queue)) {
         _ticket->Set({});
     }
 }
 
-bool NetworkGameCreator::ComeBack(const QueueAddress& queue) {
-    if (!HasPlace(queue)) {
+bool NetworkGameCreator::ReturnToMatch(const QueueAddress& queue) {
+    if (!HasTicket(queue)) {
         return false;
     }
     const ReconnectTicket ticket = _ticket->Get();
@@ -103,7 +103,7 @@ void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
     if (_ticket) {
         _ticket->Set({_queue.Name, _queue.Port, _address, _port, _roomId, _server.Proof()});
     }
-    _arePeople.Clear();
+    _areHuman.Clear();
     std::ranges::for_each(match.Players, [this](const players::PlayerInfo& player) { Count(player); });
     if (_storage) {
         _storage->SetGameMode(match.GameMode, match.GameSubMode, match.OwnerId);
@@ -120,7 +120,7 @@ void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
 
 CompanyDtoC2S NetworkGameCreator::Company() const {
     int32_t people = 0;
-    for (const auto& [player, isPerson] : _arePeople) {
+    for (const auto& [player, isPerson] : _areHuman) {
         people += isPerson;
     }
     return {_player.Info().Name, _playedRoomId, people};

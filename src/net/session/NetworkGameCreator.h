@@ -26,9 +26,9 @@ public:
     void CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId, const std::string& proof = "");
     /// Returns to the match that the player was in when the program was killed, or to its result. Returns false if this
     /// queue has found no such match.
-    bool ComeBack(const QueueAddress& queue);
+    bool ReturnToMatch(const QueueAddress& queue);
     /// Forgets the stored slot in a match of that queue.
-    void ForgetPlace(const QueueAddress& queue);
+    void DeleteTicket(const QueueAddress& queue);
     /// Joins the room of the last match again, after a pause.
     void Reconnect(float pauseSeconds = 0);
     void Disconnect();
@@ -57,11 +57,11 @@ private:
     /// The player's progress in joining the room.
     enum class EStep { Joining, Loading, Loaded };
 
-    bool HasPlace(const QueueAddress& queue) const;
+    bool HasTicket(const QueueAddress& queue) const;
     void Connect(float pauseSeconds = 0);
     void OnConnected();
     void OnMatchInfo(const players::MatchInfo& match);
-    void Count(const players::PlayerInfo& player) { _arePeople.Set(player.Id, player.AiModel.empty()); }
+    void Count(const players::PlayerInfo& player) { _areHuman.Set(player.Id, player.AiModel.empty()); }
     void OnReconnected(GameRoomState state);
 
     IGameNetworkService& _server;
@@ -76,7 +76,7 @@ private:
     std::string _proof; // identifies a player who had a slot in this room in an earlier run
     QueueAddress _queue;
     int32_t _playedRoomId = 0; // the last room that accepted the player
-    core::Dictionary<core::PlayerId, bool> _arePeople;
+    core::Dictionary<core::PlayerId, bool> _areHuman;
     EStep _step = EStep::Joining;
     bool _isConnected = false;
     bool _isTooLate = false; // the match was over when the player returned

@@ -61,8 +61,8 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
     }
     core::Logger::Log("NetworkGameSystem OnApplyFirstStateReceived");
     const WorldState state = ToClient(*message.FullWorldStateDto);
-    _awaiting.clear();
-    _stamp = state.Timestamp;
+    _delayedRecords.clear();
+    _newestTime = state.Timestamp;
     _isApplyingFirstState = true;
     _fullStates.ApplyFirstState(_self.WithoutOwnMotion(state, std::exchange(_hasWorld, true)));
     _states.Begin(_self.WithoutOwnMotion(state));
@@ -73,8 +73,8 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
 
 void NetworkGameSystem::OnWorldState(const WorldState& state) {
     _lag.OnWorldStateReceived(state);
-    if (_hasWorld && state.Timestamp > _stamp) {
-        _stamp = state.Timestamp;
+    if (_hasWorld && state.Timestamp > _newestTime) {
+        _newestTime = state.Timestamp;
         _self.Compare(state);
         _states.Add(_self.WithoutOwnMotion(state));
     }
@@ -99,12 +99,12 @@ void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     if (!_hasWorld && !(_isSceneLoaded && isOfMatch)) { // the next full state will contain this record
         return;
     }
-    std::erase_if(_awaiting, [&](const EntityRecord& older) {
+    std::erase_if(_delayedRecords, [&](const EntityRecord& older) {
         return older.index() == record.index() && PlayerOf(older) == PlayerOf(record);
     });
-    if (_self.Awaits(record)) {
-        _awaiting.push_back(record);
-    } else if (!_self.Knows(record)) {
+    if (_self.MayBeOutdated(record)) {
+        _delayedRecords.push_back(record);
+    } else if (!_self.IsAlreadyApplied(record)) {
         _records.Apply(record);
     }
 }
@@ -125,7 +125,7 @@ void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::Unproc
     }
 }
 
-void NetworkGameSystem::RequestAgain(core::EntityId player) {
+void NetworkGameSystem::RequestFullState(core::EntityId player) {
     if (_localPlayer.IsLocal(player) && !_isApplyingFirstState) {
         _isFirstStateReceived = false; // the next physics step requests a full state
     }
@@ -140,14 +140,14 @@ void NetworkGameSystem::FixedUpdate(float) {
 void NetworkGameSystem::Update(float) {
     _states.Update();
     _lag.OnWorldStateApply(_fullStates.CurrentState());
-    for (const EntityRecord& record : std::exchange(_awaiting, {})) {
+    for (const EntityRecord& record : std::exchange(_delayedRecords, {})) {
         OnRecord(record); // the record may have to wait again
     }
-    const bool wasSeen = std::exchange(_isSeen, !_visibility || _visibility->IsMatchVisible());
-    if (_isSeen && !wasSeen) {
+    const bool wasSeen = std::exchange(_isVisible, !_visibility || _visibility->IsMatchVisible());
+    if (_isVisible && !wasSeen) {
         OnConnectionChanged(); // request a full state: by now, the player may be elsewhere and hold other items
     }
-    const bool isAway = !_isSeen && _match.CurrentState() == match::EGameplayState::GameProcess;
+    const bool isAway = !_isVisible && _match.CurrentState() == match::EGameplayState::GameProcess;
     if (_hasWorld && !isAway) {
         SendInput();
     }

@@ -40,9 +40,13 @@ public:
 
     void Update(float deltaTime) override;
     void FixedUpdate(float deltaTime) override;
-    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override { RequestAgain(signal.Player.EntityId); }
-    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { RequestAgain(signal.Player.EntityId); }
-    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { RequestAgain(signal.Player.EntityId); }
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override {
+        RequestFullState(signal.Player.EntityId);
+    }
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override {
+        RequestFullState(signal.Player.EntityId);
+    }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { RequestFullState(signal.Player.EntityId); }
     void Dispose() override { _lifetime.End(); }
 
 private:
@@ -52,7 +56,7 @@ private:
     void OnRecord(const EntityRecord& record);
     void OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command);
     void OnPlayerEntered(const players::PlayerInfo& player);
-    void RequestAgain(core::EntityId player);
+    void RequestFullState(core::EntityId player);
     void SendInput();
 
     IGameNetworkService& _server;
@@ -68,14 +72,14 @@ private:
     const game::NetworkSettings& _settings;
     const match::IGameplayFsm& _match;
     const IMatchVisibility* _visibility; // null if the match is always visible
-    bool _isSeen = true;
+    bool _isVisible = true;
     bool _isSceneLoaded = false;
     bool _hasWorld = false;             // whether a full state has arrived since connecting
     bool _isFirstStateReceived = false; // whether a full state has arrived since the last request
     bool _isApplyingFirstState = false;
-    int64_t _stamp = 0; // time of the newest state
+    int64_t _newestTime = 0; // time of the newest state
     // Records that may predate the latest commands; at most one per type and player.
-    std::vector<EntityRecord> _awaiting;
+    std::vector<EntityRecord> _delayedRecords;
     core::Lifetime _lifetime;
 };
 
@@ -88,13 +92,13 @@ public:
     NetworkServiceGameOverHandler(IGameNetworkService& server, StoredTicket* ticket)
         : _server(server), _ticket(ticket) {}
 
-    void OnGameOver(const match::GameOverSignal&) override { HangUp(true); }
-    void OnGameLeave(const match::GameLeaveSignal&) override { HangUp(_server.IsConnected()); }
+    void OnGameOver(const match::GameOverSignal&) override { EndConnection(true); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { EndConnection(_server.IsConnected()); }
 
 private:
-    void HangUp(bool forgetsPlace) {
+    void EndConnection(bool deletesTicket) {
         _server.Disconnect();
-        if (_ticket && forgetsPlace) {
+        if (_ticket && deletesTicket) {
             // In the same frame as the rewards, so that either both changes are stored or neither.
             _ticket->Set({});
         }

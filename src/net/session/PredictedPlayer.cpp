@@ -17,7 +17,7 @@ using players::EInputCommand;
 using ProtocolExtensions::ToClient;
 
 static constexpr float FarthestSlide = 1.5f; // metres; with a larger distance, the player is moved immediately
-static constexpr int32_t LeapMilliseconds = 70;
+static constexpr int32_t TeleportMilliseconds = 70;
 
 static core::Vector2 TurnBetween(core::Vector2 from, core::Vector2 to) {
     return {core::DeltaAngle(from.x, to.x), to.y - from.y};
@@ -42,7 +42,7 @@ void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
     }
     if (!_moments.empty() && timeStamp < _moments.back().TimeStamp) { // the match has started and reset its clock
         _moments.clear();
-        _wishes = {};
+        _commandTimes = {};
     }
     if (!_moments.empty()) {
         SlideFor(static_cast<float>(timeStamp - _moments.back().TimeStamp) / 1000);
@@ -55,7 +55,7 @@ void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
 }
 
 void PredictedPlayer::OnCommand(EInputCommand command) {
-    _wishes.Set(command, _clock.TimeStamp());
+    _commandTimes.Set(command, _clock.TimeStamp());
 }
 
 void PredictedPlayer::Compare(const WorldState& state) {
@@ -72,7 +72,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
     if (answered > _clock.TimeStamp()) { // the match has started since then and reset its clock
         return;
     }
-    while (!_moments.empty() && _moments.front().TimeStamp < answered - LeapMilliseconds) {
+    while (!_moments.empty() && _moments.front().TimeStamp < answered - TeleportMilliseconds) {
         _moments.pop_front();
     }
     // The answer is older than all remembered inputs, so the round trip takes longer than expected.
@@ -92,11 +92,11 @@ void PredictedPlayer::Compare(const WorldState& state) {
         _drift = {};
         return;
     }
-    const core::Vector3 place = ToClient(*(*record)->Transform->Position);
-    if (HasLeapt(then, place)) {
+    const core::Vector3 position = ToClient(*(*record)->Transform->Position);
+    if (HasTeleported(then, position)) {
         return;
     }
-    CorrectPlace(place - then.Place);
+    CorrectPosition(position - then.Position);
     // After a large correction, e.g. a fall off a roof, the velocity must match as well.
     if (const auto& motion = (*record)->PlayerRigidbody; motion && _error > FarthestSlide) {
         const auto body = _entities.GetShared<players::PlayerRigidbody>(_localPlayer.EntityId())->RigidBody;
@@ -104,10 +104,10 @@ void PredictedPlayer::Compare(const WorldState& state) {
     }
 }
 
-bool PredictedPlayer::HasLeapt(const Moment& then, const core::Vector3& place) const {
-    const auto isThere = [&](const Moment& moment) { return moment.Place.distance(place) <= FarthestSlide; };
+bool PredictedPlayer::HasTeleported(const Moment& then, const core::Vector3& position) const {
+    const auto isThere = [&](const Moment& moment) { return moment.Position.distance(position) <= FarthestSlide; };
     return !isThere(then) && std::ranges::any_of(_moments, [&](const Moment& moment) {
-        return std::abs(moment.TimeStamp - then.TimeStamp) <= LeapMilliseconds && isThere(moment);
+        return std::abs(moment.TimeStamp - then.TimeStamp) <= TeleportMilliseconds && isThere(moment);
     });
 }
 
@@ -117,16 +117,16 @@ void PredictedPlayer::CorrectLook(core::Vector2 difference) {
     }
 }
 
-void PredictedPlayer::CorrectPlace(const core::Vector3& difference) {
-    constexpr float LeastShareOfNews = 0.15f; // averages out inputs that take effect a step early or late
-    constexpr float MostShareOfNews = 0.5f;
+void PredictedPlayer::CorrectPosition(const core::Vector3& difference) {
+    constexpr float MinWeight = 0.15f; // averages out inputs that take effect a step early or late
+    constexpr float MaxWeight = 0.5f;
     _error = difference.length();
     if (_error > FarthestSlide) {
         Shift(difference);
         _drift = {};
     } else {
         const core::Vector3 news = difference - _drift;
-        _drift += news * std::clamp(news.length(), LeastShareOfNews, MostShareOfNews);
+        _drift += news * std::clamp(news.length(), MinWeight, MaxWeight);
     }
 }
 
@@ -146,11 +146,11 @@ void PredictedPlayer::Shift(const core::Vector3& step) {
     auto& transform = *_entities.GetShared<physics::PhysTransform>(_localPlayer.EntityId());
     transform.SetPosition(transform.Position() + step);
     for (Moment& moment : _moments) {
-        moment.Place += step;
+        moment.Position += step;
     }
 }
 
-WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPlaceKnown) const {
+WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPositionKnown) const {
     const int32_t self = _localPlayer.EntityId().Value;
     const WorldState::EntityState* received = state.EntitiesState->Find(self);
     const auto* record = received ? std::get_if<std::shared_ptr<PlayerStateDto>>(received) : nullptr;
@@ -159,7 +159,7 @@ WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPla
     }
     WorldState rest = state;
     auto own = std::make_shared<PlayerStateDto>(**record);
-    if (IsPredicted() && isPlaceKnown) {
+    if (IsPredicted() && isPositionKnown) {
         own->Transform.reset();
         own->Body.reset();
         own->PlayerRigidbody.reset();
@@ -176,15 +176,15 @@ WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPla
     return rest;
 }
 
-bool PredictedPlayer::HasWished(std::initializer_list<EInputCommand> commands) const {
-    constexpr int32_t Spare = 200; // milliseconds that an answer may take beyond the round trip
+bool PredictedPlayer::HasRecentCommand(std::initializer_list<EInputCommand> commands) const {
+    constexpr int32_t LatencyMargin = 200; // milliseconds that an answer may take beyond the round trip
     return std::ranges::any_of(commands, [&](EInputCommand command) {
-        const int32_t* when = _wishes.Find(command);
-        return when && int64_t(_clock.TimeStamp()) - *when < int64_t(_roundTrip) + Spare;
+        const int32_t* when = _commandTimes.Find(command);
+        return when && int64_t(_clock.TimeStamp()) - *when < int64_t(_roundTrip) + LatencyMargin;
     });
 }
 
-bool PredictedPlayer::Knows(const EntityRecord& record) const {
+bool PredictedPlayer::IsAlreadyApplied(const EntityRecord& record) const {
     const int32_t self = _localPlayer.EntityId().Value;
     if (!IsPredicted()) {
         return false;
@@ -198,14 +198,14 @@ bool PredictedPlayer::Knows(const EntityRecord& record) const {
     return false;
 }
 
-bool PredictedPlayer::Awaits(const EntityRecord& record) const {
+bool PredictedPlayer::MayBeOutdated(const EntityRecord& record) const {
     const int32_t self = _localPlayer.EntityId().Value;
     if (const auto* ability = std::get_if<ActiveAbilityDtoS2C>(&record)) {
-        return ability->PlayerId == self && IsPredicted() && HasWished({EInputCommand::UseActiveAbility});
+        return ability->PlayerId == self && IsPredicted() && HasRecentCommand({EInputCommand::UseActiveAbility});
     }
     if (const auto* weapon = std::get_if<WeaponDtoS2C>(&record)) {
         return weapon->PlayerId == self && IsPredicted() &&
-               HasWished({EInputCommand::Aim, EInputCommand::ChangeWeapon});
+               HasRecentCommand({EInputCommand::Aim, EInputCommand::ChangeWeapon});
     }
     return false;
 }

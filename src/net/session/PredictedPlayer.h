@@ -36,12 +36,12 @@ public:
     void Compare(const WorldState& state);
 
     /// Returns the state without the values that this device knows better: the view direction, and if the player's
-    /// movement is predicted and `isPlaceKnown`, also the movement and the state of the arms.
-    WorldState WithoutOwnMotion(const WorldState& state, bool isPlaceKnown = true) const;
+    /// movement is predicted and `isPositionKnown`, also the movement and the state of the arms.
+    WorldState WithoutOwnMotion(const WorldState& state, bool isPositionKnown = true) const;
     /// Whether the record reports something that the player has already done here.
-    bool Knows(const EntityRecord& record) const;
+    bool IsAlreadyApplied(const EntityRecord& record) const;
     /// Whether the record may be older than the player's latest commands, and should wait for the server's answer.
-    bool Awaits(const EntityRecord& record) const;
+    bool MayBeOutdated(const EntityRecord& record) const;
 
     /// Returns the distance between the prediction and the server's position in metres, at the latest comparison.
     float Error() const { return _error; }
@@ -49,19 +49,19 @@ public:
 private:
     struct Moment {
         int32_t TimeStamp = 0;
-        core::Vector3 Place;
+        core::Vector3 Position;
         core::Vector2 Look; // as the server knows it at this time
     };
 
     /// Whether the player was moved elsewhere, e.g. out of the water, slightly earlier or later than on the server.
-    bool HasLeapt(const Moment& then, const core::Vector3& place) const;
-    void CorrectPlace(const core::Vector3& difference);
+    bool HasTeleported(const Moment& then, const core::Vector3& position) const;
+    void CorrectPosition(const core::Vector3& difference);
     /// Moves the player towards the server's position, too slowly to be noticed.
     void SlideFor(float seconds);
     void Shift(const core::Vector3& step);
     void CorrectLook(core::Vector2 difference);
     /// Whether the player has given one of these commands so recently that the server may not have answered yet.
-    bool HasWished(std::initializer_list<players::EInputCommand> commands) const;
+    bool HasRecentCommand(std::initializer_list<players::EInputCommand> commands) const;
 
     const core::EntitiesContext& _entities;
     const players::ILocalPlayerProvider& _localPlayer;
@@ -69,10 +69,10 @@ private:
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
     std::deque<Moment> _moments; // one for each unanswered input, and for the latest answered ones
-    core::Dictionary<players::EInputCommand, int32_t> _wishes; // time of the latest command of each type
-    int32_t _answered = -1;                                    // time stamp of the last input that was compared
-    int32_t _roundTrip = 0;                                    // milliseconds between an input and its answer
-    core::Vector3 _drift;                                      // average distance to the server's position
+    core::Dictionary<players::EInputCommand, int32_t> _commandTimes; // time of the latest command of each type
+    int32_t _answered = -1;                                          // time stamp of the last input that was compared
+    int32_t _roundTrip = 0;                                          // milliseconds between an input and its answer
+    core::Vector3 _drift;                                            // average distance to the server's position
     float _error = 0;
 };
 

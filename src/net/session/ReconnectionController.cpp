@@ -5,17 +5,17 @@ namespace net {
 ReconnectionController::ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
                                                game::IGameModeSwitcher* switcher, MatchStatusQuery& statusQuery)
     : _creator(creator), _settings(settings), _switcher(switcher), _statusQuery(statusQuery) {
-    statusQuery.Answered.Subscribe(_lifetime, [this](bool isPlayed) { OnInquired(isPlayed); });
+    statusQuery.Answered.Subscribe(_lifetime, [this](bool isPlayed) { OnMatchStatus(isPlayed); });
     statusQuery.Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
     creator.Connected.Subscribe(_lifetime, [this] {
         _statusQuery.Forget();
         _isAnswered = true;
-        _isGivenUp = _isGone = false;
+        _isGivenUp = _hasMatchEnded = false;
         _unanswered = 0;
         _attempts = _settings.ReconnectAttempts;
         _statusChanged(false);
     });
-    creator.WorldSynced.Subscribe(_lifetime, [this] { _hangUps = 0; });
+    creator.WorldSynced.Subscribe(_lifetime, [this] { _closedConnections = 0; });
     creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string&) { OnError(code); });
 }
 
@@ -27,14 +27,14 @@ void ReconnectionController::OnError(MorvanthNetworkErrors code) {
 
 void ReconnectionController::Reconnect() {
     using Seconds = std::chrono::duration<float>;
-    constexpr Seconds BetweenCalls(5); // a pause even if an attempt fails immediately, e.g. without a network
-    if (!MayCall()) {
+    constexpr Seconds MinPause(5); // a pause even if an attempt fails immediately, e.g. without a network
+    if (!CanRetry()) {
         return Fail();
     }
     core::Logger::Log("Reconnect to server, attempts left: {0}", _attempts);
     const auto now = std::chrono::steady_clock::now();
-    const Seconds rest = _isAnswered ? Seconds() : std::max(BetweenCalls - Seconds(now - _called), Seconds());
-    _called = now + std::chrono::duration_cast<std::chrono::milliseconds>(rest);
+    const Seconds rest = _isAnswered ? Seconds() : std::max(MinPause - Seconds(now - _lastAttempt), Seconds());
+    _lastAttempt = now + std::chrono::duration_cast<std::chrono::milliseconds>(rest);
     _isAnswered = false;
     _creator.Reconnect(rest.count());
     if (const QueueAddress& queue = _creator.Queue(); queue.Port != 0 && _creator.HasMatch()) {
@@ -42,20 +42,20 @@ void ReconnectionController::Reconnect() {
     }
 }
 
-void ReconnectionController::OnInquired(bool isPlayed) {
+void ReconnectionController::OnMatchStatus(bool isPlayed) {
     _isQueueSilent = false;
     _attempts = _settings.ReconnectAttempts;
-    if (!std::exchange(_isGone, !isPlayed) && !isPlayed) {
+    if (!std::exchange(_hasMatchEnded, !isPlayed) && !isPlayed) {
         _creator.Reconnect(); // try once more now that the network works: the result may still be available
     }
 }
 
-bool ReconnectionController::MayCall() {
-    constexpr int32_t MostUnanswered = 60; // five minutes; no match lasts longer
+bool ReconnectionController::CanRetry() {
+    constexpr int32_t MaxUnanswered = 60; // five minutes; no match lasts longer
     if (_isAnswered) {
-        return ++_hangUps < _settings.ReconnectAttempts && --_attempts > 0;
+        return ++_closedConnections < _settings.ReconnectAttempts && --_attempts > 0;
     }
-    _isMatchOver = _creator.HasMatch() && (++_unanswered > MostUnanswered || _isGone);
+    _isMatchOver = _creator.HasMatch() && (++_unanswered > MaxUnanswered || _hasMatchEnded);
     return _creator.HasMatch() && !_isMatchOver && --_attempts > 0;
 }
 
@@ -67,10 +67,10 @@ void ReconnectionController::Fail() {
 }
 
 void ReconnectionController::TryReconnect() {
-    _isGivenUp = _isGone = false;
-    _unanswered = _hangUps = 0;
+    _isGivenUp = _hasMatchEnded = false;
+    _unanswered = _closedConnections = 0;
     _attempts = _settings.ReconnectAttempts;
-    _called = {};          // no pause, because the player has asked to reconnect
+    _lastAttempt = {};     // no pause, because the player has asked to reconnect
     _statusChanged(false); // closes the dialog that asks the player whether to reconnect
     _statusChanged(true);  // the connection is still lost
     Reconnect();

@@ -29,23 +29,23 @@ public:
 private:
     void OnError(MorvanthNetworkErrors code);
     void Reconnect();
-    void OnInquired(bool isPlayed);
-    bool MayCall();
+    void OnMatchStatus(bool isPlayed);
+    bool CanRetry();
     void Fail();
 
     NetworkGameCreator& _creator;
     const game::NetworkSettings& _settings;
     game::IGameModeSwitcher* _switcher;
     MatchStatusQuery& _statusQuery;
-    int32_t _attempts = 0;    // remaining
-    int32_t _hangUps = 0;     // connections in a row that the server has closed
-    int32_t _unanswered = 0;  // attempts in a row without an answer
-    bool _isAnswered = false; // whether the last attempt was answered
-    bool _isGone = false;     // whether the match has ended, according to the queue
+    int32_t _attempts = 0;          // remaining
+    int32_t _closedConnections = 0; // connections in a row that the server has closed
+    int32_t _unanswered = 0;        // attempts in a row without an answer
+    bool _isAnswered = false;       // whether the last attempt was answered
+    bool _hasMatchEnded = false;    // whether the match has ended, according to the queue
     bool _isQueueSilent = false;
     bool _isGivenUp = false;
     bool _isMatchOver = false;
-    std::chrono::steady_clock::time_point _called; // time of the last attempt
+    std::chrono::steady_clock::time_point _lastAttempt; // time of the last attempt
     core::Event<bool> _statusChanged;
     core::Event<> _disconnected;
     core::Lifetime _lifetime;

@@ -112,13 +112,13 @@ MatchStateDtoS2C ToDto(const match::MatchState& state) {
     return {state.Timer, static_cast<int32_t>(state.GameplayFsmState)};
 }
 
-static std::optional<Vector2Dto> UnlessEmpty(core::Vector2 input) {
+static std::optional<Vector2Dto> NullIfZero(core::Vector2 input) {
     return players::IsEmpty(input) ? std::nullopt : std::optional(ToDto(input));
 }
 
 PlayerInputDto ToDto(const players::UnprocessedPlayerInput& input) {
-    return {.MoveInput = UnlessEmpty(input.MoveInput),
-            .LookInput = UnlessEmpty(input.LookInput),
+    return {.MoveInput = NullIfZero(input.MoveInput),
+            .LookInput = NullIfZero(input.LookInput),
             .DeltaTime = input.DeltaTime};
 }
 

@@ -75,20 +75,20 @@ void Write(core::JsonWriter& writer, const T& value) {
 }
 
 template <class T>
-void Read(const core::JsonNode& node, T& value, float largest) {
+void Read(const core::JsonNode& node, T& value, float maxNumber) {
     if constexpr (IsObject<T>) {
         if (const auto type = node.Find(TypeMember); type && !IsCalled<T>(*type)) {
             type->Fail("unexpected type");
         }
         ForEachField(value, [&](const char* name, auto& field) {
             if (const auto member = node.Find(name)) {
-                Read(*member, field, largest);
+                Read(*member, field, maxNumber);
             }
         });
     } else {
         core::JsonTraits<T>::Read(node, value, core::EJsonRead::Replace);
         if constexpr (std::is_floating_point_v<T>) {
-            if (!(std::abs(value) <= largest)) { // also false for NaN
+            if (!(std::abs(value) <= maxNumber)) { // also false for NaN
                 node.Fail("the number is too large");
             }
         }
@@ -103,7 +103,7 @@ DebugCommandDtoC2S DebugCommandSerializer::Serialize(const DebugCommand& command
     return {writer.Take()};
 }
 
-DebugCommand DebugCommandSerializer::Deserialize(const DebugCommandDtoC2S& message, float largest) {
+DebugCommand DebugCommandSerializer::Deserialize(const DebugCommandDtoC2S& message, float maxNumber) {
     constexpr const char* Source = "a debug command";
     const core::JsonValue root = core::ParseJson(message.CommandJson.value_or(""), Source);
     const core::JsonNode node(root, Source);
@@ -113,7 +113,7 @@ DebugCommand DebugCommandSerializer::Deserialize(const DebugCommandDtoC2S& messa
         [&]<class T>(std::type_identity<T>) {
             if (type && !command && IsCalled<T>(*type)) {
                 T read;
-                Read(node, read, largest);
+                Read(node, read, maxNumber);
                 command = read;
             }
         });

@@ -11,9 +11,9 @@ namespace net {
 class DebugCommandSerializer final {
 public:
     static DebugCommandDtoC2S Serialize(const match::DebugCommand& command);
-    /// Creates only known commands with valid values. Throws for anything else, and for numbers above `largest`.
+    /// Creates only known commands with valid values. Throws for anything else, and for numbers above `maxNumber`.
     static match::DebugCommand Deserialize(const DebugCommandDtoC2S& message,
-                                           float largest = std::numeric_limits<float>::max());
+                                           float maxNumber = std::numeric_limits<float>::max());
 };
 
 } // namespace net

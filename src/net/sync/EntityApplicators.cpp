@@ -79,7 +79,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
     }
     if (record.Transform) { // missing for the local player, whose prediction is ahead of the server
         UpdateComponent(id, *record.Transform);
-        _hands.CatchUp(id);
+        _arms.ApplyDelayed(id);
     }
     if (record.Body) {
         Apply(id, *record.Body);
@@ -96,13 +96,13 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match::CommandData& command) {
     if (const auto* attack = std::get_if<match::AttackData>(&command.Data)) {
-        _hands.Attack(playerId, attack->IsMeleeAttack);
+        _arms.Attack(playerId, attack->IsMeleeAttack);
     } else if (const auto* damage = std::get_if<match::DamageData>(&command.Data)) {
         _damage.Damage_Network(playerId, damage->Dealer, damage->DamageType, damage->Limb, damage->Amount,
                                damage->IsQuickAttack);
     } else if (const auto* loot = std::get_if<match::LootPickUpData>(&command.Data)) {
         if (loot->LootId == playerId) {
-            _hands.ExpectRounds(playerId);
+            _arms.ExpectAmmo(playerId);
         } else {
             _lootPickUp.PickUp_Network(playerId, loot->LootId);
         }

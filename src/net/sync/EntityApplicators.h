@@ -47,7 +47,7 @@ public:
                           players::IPlayerRespawner& respawner, players::IDamageSystem& damage,
                           inventory::IActiveAbilitiesController& abilities,
                           inventory::IItemLootPickUpController& lootPickUp, const core::IRandomProvider& random,
-                          players::IPlayerBus& bus, ReplicatedInventory& inventory, ReplicatedArms& hands)
+                          players::IPlayerBus& bus, ReplicatedInventory& inventory, ReplicatedArms& arms)
         : _entities(entities),
           _infos(infos),
           _players(players),
@@ -59,12 +59,12 @@ public:
           _random(random),
           _bus(bus),
           _inventory(inventory),
-          _hands(hands) {}
+          _arms(arms) {}
 
     void Enter(const players::PlayerInfo& player) override;
     void Create(core::EntityId id, const PlayerStateDto& record) override;
     void Destroy(core::EntityId id) override {
-        _hands.Forget(id);
+        _arms.Forget(id);
         _players.Destroy(id);
     }
     void Update(core::EntityId id, const PlayerStateDto& record, bool isFirst) override;
@@ -72,14 +72,14 @@ public:
     void UpdateComponent(core::EntityId playerId, const match::CommandData& command) override;
     void UpdateComponent(core::EntityId playerId, const CharacterDtoS2C& record) override;
     void UpdateComponent(core::EntityId playerId, const WeaponDtoS2C& record) override {
-        _hands.Apply(playerId, record);
+        _arms.Apply(playerId, record);
     }
     void UpdateComponent(core::EntityId playerId, const InventoryDtoS2C& record) override {
         _inventory.Apply(playerId, record);
     }
     void UpdateComponent(core::EntityId playerId, const ActiveAbilityDtoS2C& record) override;
     void UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) override {
-        _hands.Apply(playerId, record);
+        _arms.Apply(playerId, record);
     }
     void UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) override;
 
@@ -100,7 +100,7 @@ private:
     const core::IRandomProvider& _random;
     players::IPlayerBus& _bus;
     ReplicatedInventory& _inventory;
-    ReplicatedArms& _hands;
+    ReplicatedArms& _arms;
 };
 
 class ItemLootStateApplicator final : public core::Implements<IEntityStateApplicator<LootStateDtoS2C>> {

@@ -57,8 +57,8 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
     _chosenWeapons.Set(playerId, record.NextWeaponId);
     SelectChosenWeapon(playerId);
     const auto next = weapon->NextWeaponInstance;
-    const bool isMeant = next && next->TargetInstanceId.Id == record.NextWeaponId;
-    if (isMeant && next != weapon->WeaponInstance) { // the weapon hasn't been drawn yet
+    const bool isExpected = next && next->TargetInstanceId.Id == record.NextWeaponId;
+    if (isExpected && next != weapon->WeaponInstance) { // the weapon hasn't been drawn yet
         next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
     }
     if (weapon->WasAiming != record.WasAiming) {
@@ -68,12 +68,12 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
             _aiming.StopAiming(playerId);
         }
     }
-    if (isMeant) {
+    if (isExpected) {
         const int32_t found = record.MagazineStorage - next->MagazineStorage;
         next->MagazineAmount = record.MagazineAmount;
         next->MagazineMax = record.MagazineMax;
         next->MagazineStorage = record.MagazineStorage;
-        if (std::exchange(_finderOfRounds, {}) == playerId && found > 0) {
+        if (std::exchange(_ammoFinder, {}) == playerId && found > 0) {
             _bus.Fire(inventory::ItemLootPickUpSignal{playerId, playerId, inventory::ItemsConst::UniversalAmmunition,
                                                       inventory::EItemType::Ammunition, found});
         }

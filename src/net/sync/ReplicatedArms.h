@@ -32,9 +32,9 @@ public:
     void Apply(core::EntityId playerId, const ArmsContextDtoS2C& record);
     void Attack(core::EntityId playerId, bool isMelee);
     /// Remembers that the player has found ammunition. The next record of the weapon contains the amount.
-    void ExpectRounds(core::EntityId playerId) { _finderOfRounds = playerId; }
+    void ExpectAmmo(core::EntityId playerId) { _ammoFinder = playerId; }
     /// Performs actions that were delayed because the player's arms were busy.
-    void CatchUp(core::EntityId playerId) {
+    void ApplyDelayed(core::EntityId playerId) {
         SelectChosenWeapon(playerId);
         Reload(playerId);
     }
@@ -59,7 +59,7 @@ private:
     players::IPlayerBus& _bus;
     core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // ids as received from the server
     core::Dictionary<core::EntityId, bool> _toReload;         // whether the player still has to start reloading
-    core::EntityId _finderOfRounds;
+    core::EntityId _ammoFinder;
 };
 
 } // namespace net

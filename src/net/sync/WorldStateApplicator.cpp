@@ -53,10 +53,10 @@ void WorldStateApplicator::AddPoseSamples(const WorldState& state) {
         const auto* body = _entities.TryGet<physics::PhysTransform>(id);
         const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity);
         if (body && player && (*player)->Transform && (*player)->Transform->Position) {
-            const PlayerTransformDto& place = *(*player)->Transform;
-            physics::PoseSample sample{state.Timestamp * 0.001, ProtocolExtensions::ToClient(*place.Position)};
-            if (place.Rotation) {
-                sample.Rotation = core::QuaternionUtility::RotationYawPitchRollDeg({0, *place.Rotation, 0});
+            const PlayerTransformDto& transform = *(*player)->Transform;
+            physics::PoseSample sample{state.Timestamp * 0.001, ProtocolExtensions::ToClient(*transform.Position)};
+            if (transform.Rotation) {
+                sample.Rotation = core::QuaternionUtility::RotationYawPitchRollDeg({0, *transform.Rotation, 0});
             }
             _poses->AddSample(*body, sample);
         }

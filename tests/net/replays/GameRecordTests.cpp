@@ -1,5 +1,5 @@
-#include "net/replays/AnnouncedTicks.h"
 #include "net/replays/RecordingFile.h"
+#include "net/replays/TickRecords.h"
 
 #include <gmock/gmock.h>
 #include <nlohmann/json.hpp>

@@ -1,4 +1,4 @@
-#include "net/replays/AnnouncedTicks.h"
+#include "net/replays/TickRecords.h"
 
 namespace net {
 

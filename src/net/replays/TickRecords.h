@@ -16,7 +16,7 @@ bool IsFullState(const WorldState& tick);
 
 /// Calls `apply` with each record of a tick except movement, in order.
 template <class F>
-void ForEachAnnounced(const WorldState& tick, F apply) {
+void ForEachRecord(const WorldState& tick, F apply) {
     if (!tick.Standing.empty()) {
         apply(EntityRecord(TickRecordDtoS2C{tick.Timestamp, tick.Standing}));
     }
