@@ -6,17 +6,17 @@ namespace server {
 
 GameHost::GameHost(net::Transport& transport, const GameHostSettings& settings)
     : AbstractNetwork(transport, ServersApplication), _scheduler(transport.Scheduler()), _settings(settings) {
-    CallLater();
+    RegisterLater();
 }
 
-void GameHost::Call() {
+void GameHost::Register() {
     Connect(_settings.queueAddress, _settings.queuePort);
 }
 
-void GameHost::CallLater() {
+void GameHost::RegisterLater() {
     constexpr float Seconds = 0.5f;
-    _nextCall.End();
-    _scheduler.After(_nextCall, Seconds, [this] { Call(); });
+    _retry.End();
+    _scheduler.After(_retry, Seconds, [this] { Register(); });
 }
 
 void GameHost::OnConnected(net::Session& session) {
@@ -25,9 +25,9 @@ void GameHost::OnConnected(net::Session& session) {
                       core::LogLevel::Info);
     for (auto& [room, match] : _matches) {
         // These ids date from before the connection was lost. A restarted queue may have given them to other matches.
-        match.wanted.MatchUid = 0;
+        match.request.MatchUid = 0;
     }
-    session.AddMessageHandler<net::CreateMatchRequestDtoS2S>(core::Method<&GameHost::OnWanted>(this));
+    session.AddMessageHandler<net::CreateMatchRequestDtoS2S>(core::Method<&GameHost::OnMatchRequested>(this));
     session.AddMessageHandler<net::TryToAddDtoS2S>(core::Method<&GameHost::OnTryToAdd>(this));
     session.SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, _settings.port});
     for (const auto& [room, match] : _matches) {
@@ -39,7 +39,7 @@ void GameHost::OnConnected(net::Session& session) {
 }
 
 void GameHost::OnDisconnected(const net::Session*) {
-    CallLater();
+    RegisterLater();
 }
 
 void GameHost::OnError(net::MorvanthNetworkErrors code, const std::string& text) {
@@ -48,15 +48,15 @@ void GameHost::OnError(net::MorvanthNetworkErrors code, const std::string& text)
         core::Logger::LogError("Cannot reach the queue, retrying: {0}", text);
     }
     DisconnectSilently();
-    CallLater();
+    RegisterLater();
 }
 
-static net::MatchDataDto DataOf(const net::CreateMatchRequestDtoS2S& wanted) {
-    return {wanted.RoomMode, wanted.SubMode, wanted.Scene};
+static net::MatchDataDto DataOf(const net::CreateMatchRequestDtoS2S& request) {
+    return {request.RoomMode, request.SubMode, request.Scene};
 }
 
-void GameHost::OnWanted(const net::CreateMatchRequestDtoS2S& message) {
-    if (!_isReady || _matches.size() >= _settings.mostMatches) {
+void GameHost::OnMatchRequested(const net::CreateMatchRequestDtoS2S& message) {
+    if (!_isReady || _matches.size() >= _settings.maxMatches) {
         CurrentSession()->SendReliableMessageOrdered(
             net::CreateMatchResponceDtoS2S{message.MatchUid, 0, DataOf(message)});
         return;
@@ -68,7 +68,7 @@ void GameHost::OnWanted(const net::CreateMatchRequestDtoS2S& message) {
     } while (room == 0 || _matches.contains(room));
     _matches[room] = {message};
     SendCapacity();
-    Wanted(room, message);
+    MatchRequested(room, message);
 }
 
 void GameHost::Open(int32_t room, int32_t port) {
@@ -79,24 +79,25 @@ void GameHost::Open(int32_t room, int32_t port) {
 }
 
 void GameHost::SendOpened(int32_t room) const {
-    const auto& [wanted, port] = _matches.at(room);
+    const auto& [request, port] = _matches.at(room);
     // The queue assigns this address to every room that opens after this message.
     CurrentSession()->SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, port});
-    CurrentSession()->SendReliableMessageOrdered(net::CreateMatchResponceDtoS2S{wanted.MatchUid, room, DataOf(wanted)});
+    CurrentSession()->SendReliableMessageOrdered(
+        net::CreateMatchResponceDtoS2S{request.MatchUid, room, DataOf(request)});
 }
 
 void GameHost::OnTryToAdd(const net::TryToAddDtoS2S& message) {
     const std::string players = message.PlayerId.value_or("");
     const auto match = _matches.find(message.RoomId);
     if (match == _matches.end() || match->second.port == 0) {
-        return Answer(message.RoomId, players, false);
+        return AnswerJoin(message.RoomId, players, false);
     }
-    Asked(message.RoomId, players);
+    JoinRequested(message.RoomId, players);
 }
 
-void GameHost::Answer(int32_t room, const std::string& players, bool isWelcome) {
+void GameHost::AnswerJoin(int32_t room, const std::string& players, bool isAccepted) {
     if (IsConnected()) {
-        CurrentSession()->SendReliableMessageOrdered(net::TryToAddDtoS2S{room, isWelcome, players});
+        CurrentSession()->SendReliableMessageOrdered(net::TryToAddDtoS2S{room, isAccepted, players});
     }
 }
 
@@ -105,13 +106,13 @@ void GameHost::End(int32_t room) {
     if (!match || !IsConnected()) {
         return;
     }
-    const net::CreateMatchRequestDtoS2S& wanted = match.mapped().wanted;
+    const net::CreateMatchRequestDtoS2S& request = match.mapped().request;
     if (match.mapped().port != 0) {
         CurrentSession()->SendReliableMessageOrdered(
-            net::EndMatchResponceDtoS2S{wanted.MatchUid, room, DataOf(wanted)});
+            net::EndMatchResponceDtoS2S{request.MatchUid, room, DataOf(request)});
     } else {
         CurrentSession()->SendReliableMessageOrdered(
-            net::CreateMatchResponceDtoS2S{wanted.MatchUid, 0, DataOf(wanted)});
+            net::CreateMatchResponceDtoS2S{request.MatchUid, 0, DataOf(request)});
     }
     SendCapacity();
 }
@@ -123,7 +124,7 @@ void GameHost::SetReady(bool isReady) {
 }
 
 void GameHost::SendCapacity() {
-    const size_t left = _settings.mostMatches - _matches.size();
+    const size_t left = _settings.maxMatches - _matches.size();
     CurrentSession()->SendReliableMessageOrdered(
         net::GameServerServerInfoDtoS2C{.Status = _isReady ? static_cast<int32_t>(left) : HostNotReady,
                                         .SessionCount = static_cast<int32_t>(_matches.size())});

@@ -10,7 +10,7 @@ struct GameHostSettings {
     int32_t queuePort = 0;
     std::string address; // public address of its matches; empty: the address that the queue sees
     int32_t port = 0;    // of the first match; later ones use the next ports
-    size_t mostMatches = 20;
+    size_t maxMatches = 20;
     bool isForTesters = false;
 };
 
@@ -22,7 +22,7 @@ public:
     GameHost(net::Transport& transport, const GameHostSettings& settings);
 
     /// Raised when the queue requests a match, which gets the given room id.
-    core::Event<int32_t, const net::CreateMatchRequestDtoS2S&> Wanted;
+    core::Event<int32_t, const net::CreateMatchRequestDtoS2S&> MatchRequested;
     /// Reports that the room accepts players at this port.
     void Open(int32_t room, int32_t port);
     /// Reports that the room's match is over, or can't be played.
@@ -33,31 +33,31 @@ public:
 
     /// Raised when the queue asks whether players may join the room's running match. The ids are separated by commas,
     /// e.g. "7,8,9".
-    core::Event<int32_t, const std::string&> Asked;
-    void Answer(int32_t room, const std::string& players, bool isWelcome);
+    core::Event<int32_t, const std::string&> JoinRequested;
+    void AnswerJoin(int32_t room, const std::string& players, bool isAccepted);
 
 private:
     void OnConnected(net::Session& session) override;
     void OnDisconnected(const net::Session* session) override;
     void OnError(net::MorvanthNetworkErrors code, const std::string& text) override;
 
-    void OnWanted(const net::CreateMatchRequestDtoS2S& message);
+    void OnMatchRequested(const net::CreateMatchRequestDtoS2S& message);
     void OnTryToAdd(const net::TryToAddDtoS2S& message);
     void SendOpened(int32_t room) const;
     void SendCapacity();
-    void Call();
-    void CallLater();
+    void Register();
+    void RegisterLater();
 
     core::Scheduler& _scheduler;
     GameHostSettings _settings;
     struct Match {
-        net::CreateMatchRequestDtoS2S wanted;
+        net::CreateMatchRequestDtoS2S request;
         int32_t port = 0; // 0 until the room is open
     };
     std::map<int32_t, Match> _matches; // by room id
     bool _isReady = true;
     std::string _fault; // the last connection error that was logged
-    core::Lifetime _nextCall;
+    core::Lifetime _retry;
 };
 
 } // namespace server

@@ -37,13 +37,13 @@ std::string Room::AddressFor(const net::Session& player) const {
     return isKnown ? text : address;
 }
 
-static net::EndpointSettings EndOf(const HostsSettings& settings) {
-    constexpr size_t MostHosts = 500;
+static net::EndpointSettings EndpointOf(const HostsSettings& settings) {
+    constexpr size_t MaxHosts = 500;
     return {.application = ServersApplication,
             .port = settings.port,
             .address = settings.address,
-            .maxConnections = MostHosts,
-            .maxConnectionsPerAddress = MostHosts};
+            .maxConnections = MaxHosts,
+            .maxConnectionsPerAddress = MaxHosts};
 }
 
 /// Parses player ids in the format of TryToAdd: "7,8,9".
@@ -56,7 +56,7 @@ static std::vector<int32_t> ReadPlayers(const std::string& text) {
     return players;
 }
 
-Hosts::Hosts(net::Transport& transport, const HostsSettings& settings) : _server(transport, EndOf(settings)) {
+Hosts::Hosts(net::Transport& transport, const HostsSettings& settings) : _server(transport, EndpointOf(settings)) {
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     _server.Disconnected.Subscribe(_lifetime,
                                    [this](const auto& session, const std::string&) { OnDisconnected(*session); });
@@ -146,7 +146,7 @@ std::optional<int32_t> Hosts::FindRoom(const Host& host, int32_t room) const {
     return found != _matches.end() ? std::optional(found->first) : std::nullopt;
 }
 
-std::optional<int32_t> Hosts::Ask(const net::MatchDataDto& match, size_t people) {
+std::optional<int32_t> Hosts::RequestMatch(const net::MatchDataDto& match, size_t people) {
     const auto host = std::ranges::max_element(_hosts, {}, [](const auto& other) { return other->room; });
     if (host == _hosts.end() || (*host)->room <= 0) {
         return {};
@@ -158,7 +158,7 @@ std::optional<int32_t> Hosts::Ask(const net::MatchDataDto& match, size_t people)
     return _lastMatch;
 }
 
-bool Hosts::IsAnyNotReady() const {
+bool Hosts::HasUnreadyHost() const {
     return std::ranges::any_of(_hosts, [](const auto& host) { return host->room == HostNotReady; });
 }
 

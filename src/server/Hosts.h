@@ -37,9 +37,9 @@ public:
 
     /// Requests a match for this many players from the host with the most free rooms. Returns the match id, or nullopt
     /// if no host has a free room.
-    std::optional<int32_t> Ask(const net::MatchDataDto& match, size_t people);
+    std::optional<int32_t> RequestMatch(const net::MatchDataDto& match, size_t people);
     /// Whether any host has reported that it can't open a match right now, even if it has free rooms.
-    bool IsAnyNotReady() const;
+    bool HasUnreadyHost() const;
     /// Asks whether players may join a running match. The host accepts all of them or none.
     void TryToAdd(int32_t match, const std::vector<int32_t>& players);
 

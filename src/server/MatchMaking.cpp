@@ -63,9 +63,9 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
     session->AddMessageHandler<net::CompanyDtoC2S>(
         _lifetime, [this, weak](const net::CompanyDtoC2S& company) { SetCompany(weak.lock(), company); });
     session->AddMessageHandler<net::LeaveQueueDtoA2A>(_lifetime, [this, weak](const net::LeaveQueueDtoA2A& message) {
-        const auto leaver = weak.lock();
-        Dequeue(*leaver);
-        leaver->SendReliableMessage(message);
+        const auto leavingClient = weak.lock();
+        Dequeue(*leavingClient);
+        leavingClient->SendReliableMessage(message);
     });
     // Sent by players who have lost the connection to their match.
     session->AddMessageHandler<net::PlayerReconnectMessageC2S>(
@@ -178,7 +178,7 @@ void MatchMaking::Update(float deltaSeconds) {
         }
         if (!group.pendingMatch && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
             // The request is repeated every frame while all hosts are full.
-            group.pendingMatch = _hosts.Ask(group.matches.front(), group.players.size());
+            group.pendingMatch = _hosts.RequestMatch(group.matches.front(), group.players.size());
             if (group.pendingMatch) {
                 PutLast(_catalogue, group.matches.front());
                 for (const Player& player : group.players) {
@@ -319,7 +319,7 @@ void MatchMaking::SendQueueStatus(const Group& group, size_t index) {
     }
     using Place = net::MatchMakingPlayerInfoDtoS2C;
     const net::MatchDataDto& match = group.matches.front();
-    const int32_t soonest = group.pendingMatch ? 1 : _hosts.IsAnyNotReady() ? Place::HasNoPort : Place::IsFull;
+    const int32_t soonest = group.pendingMatch ? 1 : _hosts.HasUnreadyHost() ? Place::HasNoPort : Place::IsFull;
     const auto seconds = static_cast<int32_t>(std::ceil(group.secondsLeft));
     group.players[index].session->SendReliableMessageOrdered(
         Place{match.RoomMode, match.SubMode, static_cast<int32_t>(index + 1), seconds > 0 ? seconds : soonest});

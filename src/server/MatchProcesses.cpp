@@ -18,10 +18,10 @@ namespace server {
 MatchProcesses::MatchProcesses(GameHost& host, const GameHostSettings& settings)
     : _host(host),
       _firstPort(settings.port),
-      _ports(static_cast<int32_t>(settings.mostMatches) * 2),
+      _ports(static_cast<int32_t>(settings.maxMatches) * 2),
       _areForTesters(settings.isForTesters) {
-    _host.Wanted.Subscribe(_lifetime, [this](int32_t room, const auto& wanted) { Start(room, wanted); });
-    _host.Asked.Subscribe(_lifetime, [this](int32_t room, const std::string& players) {
+    _host.MatchRequested.Subscribe(_lifetime, [this](int32_t room, const auto& request) { Start(room, request); });
+    _host.JoinRequested.Subscribe(_lifetime, [this](int32_t room, const std::string& players) {
         const auto match = std::ranges::find(_matches, room, &Match::room);
         if (match != _matches.end()) {
             match->pipe->Write("add " + players);
@@ -63,16 +63,16 @@ std::optional<int32_t> MatchProcesses::FreePort() const {
 
 void MatchProcesses::Fail(int32_t room, const std::string& reason) {
     core::Logger::LogError(reason);
-    Rest();
+    PauseStarts();
     _host.End(room);
 }
 
-void MatchProcesses::Rest() {
-    _secondsToRest = 1;
+void MatchProcesses::PauseStarts() {
+    _pauseSeconds = 1;
     _host.SetReady(false);
 }
 
-void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted) {
+void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& request) {
     const std::optional<int32_t> port = FreePort();
     if (!port) {
         return Fail(
@@ -101,22 +101,22 @@ void MatchProcesses::Start(int32_t room, const net::CreateMatchRequestDtoS2S& wa
     }
     pipe->Write(MatchOrder{.room = room,
                            .port = *port,
-                           .people = wanted.Size,
-                           .mode = static_cast<int32_t>(wanted.RoomMode),
-                           .subMode = static_cast<int32_t>(wanted.SubMode),
-                           .scene = wanted.Scene,
+                           .people = request.Size,
+                           .mode = static_cast<int32_t>(request.RoomMode),
+                           .subMode = static_cast<int32_t>(request.SubMode),
+                           .scene = request.Scene,
                            .isForTesters = _areForTesters}
                     .ToText());
     _matches.push_back({room, *port, process, std::move(pipe)});
 }
 
 void MatchProcesses::Update(float deltaSeconds) {
-    if (_secondsToRest > 0 && (_secondsToRest -= deltaSeconds) <= 0) {
-        FreePort() ? _host.SetReady(true) : Rest();
+    if (_pauseSeconds > 0 && (_pauseSeconds -= deltaSeconds) <= 0) {
+        FreePort() ? _host.SetReady(true) : PauseStarts();
     }
     for (size_t i = 0; i < _matches.size();) {
         while (const auto text = _matches[i].pipe->Read()) {
-            Hear(_matches[i], *text);
+            HandleMessage(_matches[i], *text);
         }
         if (_matches[i].pipe->IsOpen()) {
             ++i;
@@ -131,13 +131,13 @@ void MatchProcesses::Update(float deltaSeconds) {
             core::Logger::LogError("The match on port {0} crashed: {1}", match.port, strsignal(WTERMSIG(status)));
         }
         if (!match.isOpen) {
-            Rest();
+            PauseStarts();
         }
         _host.End(match.room);
     }
 }
 
-void MatchProcesses::Hear(Match& match, const std::string& text) {
+void MatchProcesses::HandleMessage(Match& match, const std::string& text) {
     std::istringstream words(text);
     std::string word;
     words >> word;
@@ -149,7 +149,7 @@ void MatchProcesses::Hear(Match& match, const std::string& text) {
     } else if (word == "welcome" || word == "full") {
         std::string players;
         words >> players;
-        _host.Answer(match.room, players, word == "welcome");
+        _host.AnswerJoin(match.room, players, word == "welcome");
     } else if (word == "over") {
         // The process only waits for disconnected players to fetch the result, so another match may start.
         _host.End(match.room);

@@ -27,21 +27,21 @@ private:
         bool isOpen = false; // accepts players
     };
 
-    void Start(int32_t room, const net::CreateMatchRequestDtoS2S& wanted);
+    void Start(int32_t room, const net::CreateMatchRequestDtoS2S& request);
     /// Returns the next free port after the last one used; nullopt while other programs or finished matches occupy them
     /// all.
     std::optional<int32_t> FreePort() const;
     void Fail(int32_t room, const std::string& reason);
     /// Accepts no new matches for a moment, because the next attempt would probably fail too.
-    void Rest();
-    void Hear(Match& match, const std::string& text);
+    void PauseStarts();
+    void HandleMessage(Match& match, const std::string& text);
 
     GameHost& _host;
     int32_t _firstPort;
     int32_t _ports;
     bool _areForTesters;
-    int32_t _lastPort = -1;   // offset from the first port
-    float _secondsToRest = 0; // until another match may be started
+    int32_t _lastPort = -1;  // offset from the first port
+    float _pauseSeconds = 0; // until another match may be started
     std::vector<Match> _matches;
     core::Lifetime _lifetime;
 };

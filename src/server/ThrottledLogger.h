@@ -14,16 +14,16 @@ public:
     explicit ThrottledLogger(std::shared_ptr<core::ILogger> log) : _log(std::move(log)) {}
 
     void Log(std::string_view line) override {
-        constexpr size_t MostLines = 50;
+        constexpr size_t MaxLines = 50;
         const std::lock_guard lock(_mutex);
         const auto now = std::chrono::steady_clock::now();
         if (now >= _next) {
             _next = now + std::chrono::seconds(1);
-            if (const size_t count = std::exchange(_count, 0); count > MostLines) {
-                _log->Log(core::Format("[Warning] ... and {0} more lines", count - MostLines));
+            if (const size_t count = std::exchange(_count, 0); count > MaxLines) {
+                _log->Log(core::Format("[Warning] ... and {0} more lines", count - MaxLines));
             }
         }
-        if (++_count <= MostLines) {
+        if (++_count <= MaxLines) {
             _log->Log(line);
         }
     }

@@ -805,7 +805,7 @@ TEST(ClientInput, ShotsUseTheViewDirectionAtTheTimeOfFiring) {
              .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack),
                                                 .LookInput = {{90, 30}}}}));
         input.Apply(match.Container(), shooter, match::StandaloneMatch::FrameSeconds);
-        return input.PictureSeconds();
+        return input.ViewDelay();
     };
     ClientInput onTime;
     ClientInput heldUp;

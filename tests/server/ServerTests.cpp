@@ -238,17 +238,18 @@ public:
     void Pass(float seconds) { _matchMaking.Update(seconds); }
 
     /// Adds a host whose matches all use this port. It never starts them if `isQuick` is false.
-    GameHost& AddHost(int32_t port, size_t mostMatches, bool isQuick = true) {
+    GameHost& AddHost(int32_t port, size_t maxMatches, bool isQuick = true) {
         _gameHosts[port] = std::make_unique<GameHost>(
-            _transport, GameHostSettings{.queuePort = _hosts.Port(), .port = port, .mostMatches = mostMatches});
+            _transport, GameHostSettings{.queuePort = _hosts.Port(), .port = port, .maxMatches = maxMatches});
         GameHost& host = *_gameHosts[port];
-        host.Wanted.Subscribe(_lifetime, [&host, port, isQuick, this](int32_t room, const auto&) {
+        host.MatchRequested.Subscribe(_lifetime, [&host, port, isQuick, this](int32_t room, const auto&) {
             lastRoom = room;
             if (isQuick) {
                 host.Open(room, port);
             }
         });
-        host.Asked.Subscribe(_lifetime, [&host](int32_t room, const auto& player) { host.Answer(room, player, true); });
+        host.JoinRequested.Subscribe(
+            _lifetime, [&host](int32_t room, const auto& player) { host.AnswerJoin(room, player, true); });
         EXPECT_TRUE(Until([&] { return host.IsConnected(); }));
         return host;
     }
@@ -365,9 +366,10 @@ TEST(MatchMaking, PlaysTheRequestedVariant) {
     };
     std::vector<game::EGameSubMode> played;
     core::Lifetime lifetime;
-    queue.AddHost(7000, 9).Wanted.Subscribe(lifetime, [&](int32_t, const net::CreateMatchRequestDtoS2S& wanted) {
-        played.push_back(static_cast<game::EGameSubMode>(wanted.SubMode));
-    });
+    queue.AddHost(7000, 9).MatchRequested.Subscribe(
+        lifetime, [&](int32_t, const net::CreateMatchRequestDtoS2S& wanted) {
+            played.push_back(static_cast<game::EGameSubMode>(wanted.SubMode));
+        });
     const auto begin = [&](size_t matches) {
         queue.Pass(10.5f);
         return queue.Until([&] { return played.size() == matches; });
@@ -434,7 +436,7 @@ TEST(Hosts, ReceiveMatchesAccordingToTheirFreeRooms) {
     GameHost& large = queue.AddHost(7003, 3);
     std::vector<int32_t> rooms;
     core::Lifetime lifetime;
-    large.Wanted.Subscribe(lifetime, [&](int32_t room, const auto&) { rooms.push_back(room); });
+    large.MatchRequested.Subscribe(lifetime, [&](int32_t room, const auto&) { rooms.push_back(room); });
 
     const auto isSent = [&](const Queue::Guest& guest) {
         return queue.Until([&] {
@@ -564,7 +566,7 @@ TEST(MatchMaking, KeepsTheLatestRequestsWhenAHostDisconnects) {
     Queue::Guest& other = queue.Add(For(Deathmatch));
     bool isAsked = false;
     core::Lifetime lifetime;
-    queue.AddHost(7000, 1, false).Wanted.Subscribe(lifetime, [&] { isAsked = true; });
+    queue.AddHost(7000, 1, false).MatchRequested.Subscribe(lifetime, [&] { isAsked = true; });
     queue.Pass(10.5f);
     ASSERT_TRUE(queue.Until([&] {
         queue.Pass(0);
@@ -604,7 +606,7 @@ TEST(Hosts, ReconnectToARestartedQueue) {
     const int32_t port = queue->Port();
     GameHost host(transport, {.queuePort = port, .port = 7000});
     const auto until = [&](auto condition) { return RunUntil([&] { scheduler.Advance(0.001f); }, condition); };
-    const auto hasRoom = [&] { return queue->Ask({}, 1).has_value(); };
+    const auto hasRoom = [&] { return queue->RequestMatch({}, 1).has_value(); };
     EXPECT_TRUE(until(hasRoom));
     queue.reset();
     EXPECT_TRUE(until([&] { return !host.IsConnected(); }));

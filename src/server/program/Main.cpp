@@ -51,7 +51,7 @@ constexpr core::Option<Arguments> Options[] = {
     {"--match-port",    "N",    "first port for matches; each match takes the next free one (default: 3100; 0: any free ports)",
         [](Arguments& arguments, std::string_view value) { arguments.host.port = core::ReadPort(value); }},
     {"--matches",       "N",    "maximum number of matches at once (default: 20; 0: only run the queue)",
-        [](Arguments& arguments, std::string_view value) { arguments.host.mostMatches = static_cast<size_t>(core::ReadInteger(value, 0)); }},
+        [](Arguments& arguments, std::string_view value) { arguments.host.maxMatches = static_cast<size_t>(core::ReadInteger(value, 0)); }},
     {"--protocol",      "N",    "use another protocol version, to test how clients react",
         [](Arguments& arguments, std::string_view value) { arguments.protocol = core::ReadUnsigned(value); }},
 #ifdef FRACAS_DEBUGGING
@@ -113,22 +113,22 @@ void RunHost(const Arguments& arguments) {
 }
 
 void RunQueue(const Arguments& arguments) {
-    constexpr size_t MostPlayers = 1000;
+    constexpr size_t MaxPlayers = 1000;
     constexpr size_t MaxConnectionsPerAddress = 150; // a third of them reserved for players in the queue
-    constexpr size_t MostStrangersPerAddress = 15;
-    constexpr size_t LongestMessage = 4 * 1024; // clients in the queue only send short messages
-    constexpr size_t MostWaitingBytes = 64 * 1024;
+    constexpr size_t MaxUnprotectedPerAddress = 15;
+    constexpr size_t MaxMessageSize = 4 * 1024; // clients in the queue only send short messages
+    constexpr size_t MaxPendingBytes = 64 * 1024;
 
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
     net::Server server(transport,
                        {.application = Defaults.MatchMakingApplication,
                         .port = arguments.port,
-                        .maxConnections = MostPlayers,
+                        .maxConnections = MaxPlayers,
                         .maxConnectionsPerAddress = MaxConnectionsPerAddress,
-                        .maxUnprotectedPerAddress = MostStrangersPerAddress,
-                        .maxMessageSize = LongestMessage,
-                        .maxPendingBytes = MostWaitingBytes},
+                        .maxUnprotectedPerAddress = MaxUnprotectedPerAddress,
+                        .maxMessageSize = MaxMessageSize,
+                        .maxPendingBytes = MaxPendingBytes},
                        arguments.protocol);
     server::Hosts hosts(transport, arguments.hosts);
     server::MatchMaking queue(server, hosts, ReadCatalogue(), arguments.queue);

@@ -6,17 +6,17 @@
 
 namespace server {
 
-static constexpr size_t MostSteps = 12;
+static constexpr size_t MaxSteps = 12;
 
 void BodyHistory::SetDelay(core::EntityId shooter, float seconds) {
     constexpr float StepsPerSecond = 60;
-    _delays.Set(shooter, std::clamp(seconds * StepsPerSecond, 0.0f, static_cast<float>(MostSteps)));
+    _delays.Set(shooter, std::clamp(seconds * StepsPerSecond, 0.0f, static_cast<float>(MaxSteps)));
 }
 
 void BodyHistory::EarlyUpdate(float) {
     OnPlaced();
     Moment now;
-    if (_moments.size() > MostSteps) {
+    if (_moments.size() > MaxSteps) {
         // Reuses the oldest entry's memory.
         now = std::move(_moments.back());
         _moments.pop_back();
@@ -45,18 +45,18 @@ void BodyHistory::Show(float steps) {
     const auto newer = static_cast<size_t>(steps);
     const float part = steps - std::floor(steps);
     const Moment& before = _moments[std::min(newer + 1, _moments.size() - 1)];
-    constexpr float Leap = 3; // metres; nobody moves that far in one step, so the player has respawned
+    constexpr float TeleportDistance = 3; // metres; nobody moves that far in one step, so the player has respawned
     const Moment& now = _moments.front();
     for (Pose past : _moments[newer]) {
         const auto present = std::ranges::find(now, past.player, &Pose::player);
         const auto* body = _entities.TryGet<players::Body>(past.player);
         const auto older = std::ranges::find(before, past.player, &Pose::player);
-        if (older != before.end() && older->body.distance(past.body) < Leap) {
+        if (older != before.end() && older->body.distance(past.body) < TeleportDistance) {
             past.head = past.head.lerp(older->head, part);
             past.body = past.body.lerp(older->body, part);
         }
         if (body && present != now.end()) {
-            const Pose& pose = past.body.distance(present->body) < Leap ? past : *present;
+            const Pose& pose = past.body.distance(present->body) < TeleportDistance ? past : *present;
             body->HeadHitCollider->SetPositionAndRotation(pose.head, pose.headRotation);
             body->BodyHitCollider->SetPositionAndRotation(pose.body, pose.bodyRotation);
         }

@@ -12,15 +12,15 @@ namespace server {
 using net::ProtocolExtensions::ToClient;
 using players::EInputCommand;
 
-static bool IsSane(const std::optional<net::Vector2Dto>& vector, float largest) {
-    return !vector || (std::abs(vector->X) <= largest && std::abs(vector->Y) <= largest); // false for NaN
+static bool IsInRange(const std::optional<net::Vector2Dto>& vector, float limit) {
+    return !vector || (std::abs(vector->X) <= limit && std::abs(vector->Y) <= limit); // false for NaN
 }
 
 bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message) {
-    constexpr float WidestMove = 100; // large, because any length above the dead zone means full speed
-    constexpr float WidestTurn = 720; // degrees per frame, even if the frame is long
+    constexpr float MaxMove = 100; // large, because any length above the dead zone means full speed
+    constexpr float MaxTurn = 720; // degrees per frame, even if the frame is long
     if (const auto& input = message.PlayerInput) {
-        if (!IsSane(input->MoveInput, WidestMove) || !IsSane(input->LookInput, WidestTurn) ||
+        if (!IsInRange(input->MoveInput, MaxMove) || !IsInRange(input->LookInput, MaxTurn) ||
             !(input->DeltaTime >= 0)) {
             return false;
         }
@@ -43,13 +43,13 @@ bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message) {
 
 void ClientInput::ReceiveFrame(int32_t timeStamp) {
     constexpr float Share = 0.05f;
-    constexpr int64_t MostMilliseconds = 50;
+    constexpr int64_t MaxMilliseconds = 50;
     const int64_t passed = int64_t{timeStamp} - std::exchange(_timeStamp, timeStamp);
     _frameSeconds +=
-        (static_cast<float>(std::clamp<int64_t>(passed, 0, MostMilliseconds)) / 1000 - _frameSeconds) * Share;
+        (static_cast<float>(std::clamp<int64_t>(passed, 0, MaxMilliseconds)) / 1000 - _frameSeconds) * Share;
 }
 
-float ClientInput::PictureSeconds() const {
+float ClientInput::ViewDelay() const {
     // Interpolation delay in seconds: clients show others slightly in the past, to move them smoothly between states.
     constexpr float Evenness = 0.061f;
     constexpr float Frames = 1.4f; // frames until a state has been drawn and the player's reaction has been sent
@@ -63,7 +63,7 @@ void ClientInput::ReceiveMove(const net::PlayerInputDto& input) {
         _moveSeconds = 0;
         return;
     }
-    _moveSeconds = std::min(_moveSeconds + _seconds.TakeUpTo(input.DeltaTime), MostSeconds);
+    _moveSeconds = std::min(_moveSeconds + _seconds.TakeUpTo(input.DeltaTime), MaxSeconds);
 }
 
 bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input) {
@@ -73,7 +73,7 @@ bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input) {
     if (!players::IsCommand(kind) || kind == EInputCommand::ActiveAbilityDeactivate || isLacking) {
         return false;
     }
-    if (_commandsToCome.Take()) { // commands above the limit are dropped
+    if (_commandLimit.Take()) { // commands above the limit are dropped
         _commands.push_back({kind, input.InputCommandArg});
     }
     return true;
@@ -83,7 +83,7 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
     auto& entities = match.Get<core::EntitiesContext>();
     auto& inputs = match.Get<players::IPlayerInputHandler>();
     _seconds.Refill(stepSeconds);
-    _commandsToCome.Refill(stepSeconds);
+    _commandLimit.Refill(stepSeconds);
     // A remaining time of less than half a step is a rounding error.
     const core::Vector2 move = _moveSeconds > stepSeconds / 2 ? _move : core::Vector2();
     const core::Vector2 look = std::exchange(_look, {});
@@ -104,8 +104,8 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
         }
     }
     if (aim) {
-        constexpr int64_t MostMilliseconds = 1000;
-        const int64_t passed = std::clamp<int64_t>(_timeStamp - _aimTimeStamp, 0, MostMilliseconds);
+        constexpr int64_t MaxMilliseconds = 1000;
+        const int64_t passed = std::clamp<int64_t>(_timeStamp - _aimTimeStamp, 0, MaxMilliseconds);
         // Clients send a frame's input at its end.
         _aimLateness = std::max(static_cast<float>(passed) / 1000 - _frameSeconds, 0.0f);
         match.Get<weapons::IPlayerAimingController>().AimAlong(player, *aim); // overrides any later view direction
@@ -114,8 +114,8 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
 }
 
 void ClientInput::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {
-    constexpr float HandsBreadth = 0.1f;
-    constexpr float SlightTurn = 10; // degrees; moves the edge of a body by no more than HandsBreadth
+    constexpr float Tolerance = 0.1f;
+    constexpr float SlightTurn = 10; // degrees; moves the edge of a body by no more than Tolerance
     const auto* known = entities.TryGet<players::Body>(player);
     if (!known || !known->HeadHitCollider || !known->BodyHitCollider) {
         return;
@@ -123,7 +123,7 @@ void ClientInput::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId 
     const players::Body& body = *known;
     net::PlayerClientDataDto taken = _hitBoxes;
     const auto check = [](std::optional<net::Vector3Dto>& claimed, const core::Vector3& known) {
-        if (claimed && !(ToClient(*claimed).distance(known) <= HandsBreadth)) {
+        if (claimed && !(ToClient(*claimed).distance(known) <= Tolerance)) {
             claimed.reset();
         }
     };

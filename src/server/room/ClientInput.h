@@ -19,7 +19,7 @@ public:
 
     /// Returns how old the other players' positions were on the client's screen when it last fired, not counting the
     /// round trip.
-    float PictureSeconds() const;
+    float ViewDelay() const;
 
     /// Moves the player's hit boxes to where the client sees them, unless they are too far from the match's positions.
     void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;
@@ -34,13 +34,13 @@ private:
     bool ReceiveCommand(const net::PlayerInputDto& input);
     void ReceiveFrame(int32_t timeStamp);
 
-    static constexpr float MostSeconds = core::TimingSettings::MaxOnlineFrameSeconds;
+    static constexpr float MaxSeconds = core::TimingSettings::MaxOnlineFrameSeconds;
 
     core::Vector2 _move;
-    core::Vector2 _look;                  // accumulated over the step
-    float _moveSeconds = 0;               // seconds for which the last movement input still applies
-    RateLimiter _seconds{MostSeconds, 1}; // time that has passed but hasn't been used for movement yet
-    RateLimiter _commandsToCome{20, 60};  // holding the trigger sends one command per frame
+    core::Vector2 _look;                 // accumulated over the step
+    float _moveSeconds = 0;              // seconds for which the last movement input still applies
+    RateLimiter _seconds{MaxSeconds, 1}; // time that has passed but hasn't been used for movement yet
+    RateLimiter _commandLimit{20, 60};   // holding the trigger sends one command per frame
     std::vector<Command> _commands;
     net::PlayerClientDataDto _hitBoxes;
     int32_t _timeStamp = 0; // of the latest frame received

@@ -99,15 +99,15 @@ bool MatchBroadcaster::ShouldSend(const net::EntityRecord& record) {
         // A clock that has been set is sent again shortly afterwards, so that clients can tell whether it is running.
         constexpr float SecondsToRun = 0.2f;
         // Whether the clock has been given more time, or has stopped.
-        const bool isSetAnew = match->Timer > _sentSeconds || (match->Timer < 0 && _sentSeconds >= 0);
-        const bool isNew = _sentState != match->GameplayFsmState || isSetAnew;
+        const bool isReset = match->Timer > _sentSeconds || (match->Timer < 0 && _sentSeconds >= 0);
+        const bool isNew = _sentState != match->GameplayFsmState || isReset;
         if (match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver) ||
             (!isNew && _secondsToMatchState > 0)) {
             return false; // SendEnd sends the final state, after the result; an unchanged clock can wait
         }
         _sentState = match->GameplayFsmState;
         _sentSeconds = match->Timer;
-        _secondsToMatchState = isSetAnew ? SecondsToRun : SecondsBetweenClocks;
+        _secondsToMatchState = isReset ? SecondsToRun : SecondsBetweenClocks;
     }
     if (std::holds_alternative<net::TickRecordDtoS2C>(record)) {
         return false; // scores and objectives change constantly; SendStep sends them less often

@@ -39,7 +39,7 @@ static MatchOrder WaitForOrder(ProcessPipe& host) {
 }
 
 /// Handles commands from the host. Returns false once the host no longer needs the match.
-static bool Listen(ProcessPipe& host, MatchRoom& room) {
+static bool HandleCommands(ProcessPipe& host, MatchRoom& room) {
     while (const auto line = host.Read()) {
         if (*line == "end") {
             return false;
@@ -72,9 +72,9 @@ void RunMatch() {
     constexpr float StepSeconds = match::StandaloneMatch::FrameSeconds;
     constexpr auto Step = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(StepSeconds));
     // A match that falls further behind than this skips the excess instead of catching up.
-    constexpr std::chrono::milliseconds MostToCatchUp(250);
+    constexpr std::chrono::milliseconds MaxCatchUp(250);
     bool isOver = false;
-    for (auto next = Clock::now(); !core::IsShutdownRequested() && !room.IsClosed() && Listen(host, room);) {
+    for (auto next = Clock::now(); !core::IsShutdownRequested() && !room.IsClosed() && HandleCommands(host, room);) {
         {
             const net::Transport::SendBatch bundle(transport);
             core::TryOrLog([&] { scheduler.Advance(StepSeconds); });
@@ -84,7 +84,7 @@ void RunMatch() {
             isOver = true;
             host.Write("over");
         }
-        next = std::max(next + Step, Clock::now() - MostToCatchUp);
+        next = std::max(next + Step, Clock::now() - MaxCatchUp);
         std::this_thread::sleep_until(next);
     }
     room.Close("The server is shutting down");

@@ -46,7 +46,7 @@ MatchResourceUsage::Step MatchResourceUsage::Measure(size_t people) {
     _people = people;
     _peopleSteps += people;
     if (_steps.size() % StepsPerSecond == 0) {
-        _mostMessages = std::max(_mostMessages, std::exchange(_messagesInSecond, 0));
+        _maxMessages = std::max(_maxMessages, std::exchange(_messagesInSecond, 0));
     }
     return Step(*this);
 }
@@ -65,16 +65,16 @@ std::string MatchResourceUsage::ToText(const net::Traffic& traffic) const {
         return steps.empty() ? 0 : steps[static_cast<size_t>(static_cast<double>(steps.size() - 1) * share)];
     };
     const double people = steps.empty() ? 0 : static_cast<double>(_peopleSteps) / static_cast<double>(steps.size());
-    const double eachSeconds = std::max(people * seconds, 0.001);
+    const double playerSeconds = std::max(people * seconds, 0.001);
     const auto kilobytes = [&](uint64_t now, uint64_t before) {
-        return static_cast<double>(now - before) / 1000 / eachSeconds;
+        return static_cast<double>(now - before) / 1000 / playerSeconds;
     };
     return core::Format(
         "{0:F0} s with {1:F1} people; {2} bytes per state; sent to each {3:F1} kB/s and {4:F0} messages/s besides "
         "states (at most {5:F0}), received from each {6:F1} kB/s; CPU time per step {7:F2} ms (99th percentile {8:F2}, "
         "longest {9:F2}, {10:F2} including waits); {11:F1} % of a core, {12} MB",
         seconds, people, _states == 0 ? 0 : _stateBytes / _states, kilobytes(traffic.sentBytes, _before.sentBytes),
-        static_cast<double>(_messages) / eachSeconds, _mostMessages,
+        static_cast<double>(_messages) / playerSeconds, _maxMessages,
         kilobytes(traffic.receivedBytes, _before.receivedBytes), step(0.5), step(0.99), step(1), _longestStep,
         (WorkSeconds() - _workBefore) / seconds * 100, LargestMegabytes());
 }

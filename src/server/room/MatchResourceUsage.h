@@ -51,7 +51,7 @@ private:
     size_t _stateBytes = 0;
     size_t _messages = 0;
     float _messagesInSecond = 0; // per player, in the current second
-    float _mostMessages = 0;
+    float _maxMessages = 0;
 };
 
 } // namespace server

@@ -9,26 +9,26 @@
 namespace server {
 
 // Time without input before a bot takes over; the bot needs another moment to start.
-static constexpr float SecondsOfSilence = 4.5f;
-static constexpr float SecondsToRegret = 5; // after leaving, until the slot is given up
+static constexpr float SecondsUntilAway = 4.5f;
+static constexpr float SecondsToReconsider = 5; // after leaving, until the slot is given up
 // Time for disconnected players to return, even if they have to restart the game.
-static constexpr float SecondsToHearTheEnd = 120;
+static constexpr float SecondsToReceiveResult = 120;
 // How long the room stays open after sending the result: longer than it takes to notice a lost connection.
-static constexpr float SecondsOfFarewell = 4;
+static constexpr float SecondsToDisconnect = 4;
 
 static net::EndpointSettings EndOf(const MatchRoomSettings& settings) {
     constexpr size_t MaxConnections = 200;
     constexpr size_t MaxConnectionsPerAddress = 100; // a third of them reserved for players with a slot
-    constexpr size_t MostStrangersPerAddress = 15;
-    constexpr size_t LongestMessage = 64 * 1024;
-    constexpr size_t MostWaitingBytes = 512 * 1024;
+    constexpr size_t MaxUnprotectedPerAddress = 15;
+    constexpr size_t MaxMessageSize = 64 * 1024;
+    constexpr size_t MaxPendingBytes = 512 * 1024;
     return {.application = settings.application,
             .port = settings.port,
             .maxConnections = MaxConnections,
             .maxConnectionsPerAddress = MaxConnectionsPerAddress,
-            .maxUnprotectedPerAddress = MostStrangersPerAddress,
-            .maxMessageSize = LongestMessage,
-            .maxPendingBytes = MostWaitingBytes};
+            .maxUnprotectedPerAddress = MaxUnprotectedPerAddress,
+            .maxMessageSize = MaxMessageSize,
+            .maxPendingBytes = MaxPendingBytes};
 }
 
 MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& settings)
@@ -37,7 +37,7 @@ MatchRoom::MatchRoom(net::Transport& transport, const MatchRoomSettings& setting
       }) {
     _slots.Connected.Subscribe(_lifetime, [this](ClientConnection& client) {
         AddHandler(client, &MatchRoom::OnLoaded);
-        AddHandler(client, &MatchRoom::OnStateWanted);
+        AddHandler(client, &MatchRoom::OnStateRequested);
         AddHandler(client, &MatchRoom::OnInput);
         AddHandler(client, &MatchRoom::OnDebugCommand);
     });
@@ -57,7 +57,7 @@ void MatchRoom::OnJoined(Participant& participant) {
         return;
     }
     if (participant.id == 0) {
-        const players::PlayerInfo player = _match->Enter(participant.brought);
+        const players::PlayerInfo player = _match->Enter(participant.submitted);
         participant.id = player.Id;
         participant.player = _match->EntityOf(participant.id);
         _broadcaster->Announce(player);
@@ -83,8 +83,8 @@ bool MatchRoom::OnLoaded(ClientConnection& client, const net::PlayerMatchLoadedD
     return true;
 }
 
-bool MatchRoom::OnStateWanted(ClientConnection& client, const net::ApplyFirstStateDtoS2C& message) {
-    constexpr float SecondsToSpare = 0.1f;
+bool MatchRoom::OnStateRequested(ClientConnection& client, const net::ApplyFirstStateDtoS2C& message) {
+    constexpr float MarginSeconds = 0.1f;
     Participant* participant = client.participant;
     if (!participant || !_match || message.FullWorldStateDto) {
         return false;
@@ -98,7 +98,7 @@ bool MatchRoom::OnStateWanted(ClientConnection& client, const net::ApplyFirstSta
         return true; // the client repeats the request until it is answered
     }
     participant->secondsToNextFullState =
-        participant->session->GetConnection().AverageRoundTripSeconds() + SecondsToSpare;
+        participant->session->GetConnection().AverageRoundTripSeconds() + MarginSeconds;
     participant->Reach(EProgress::Synced);
     _broadcaster->SendEverything(*participant);
     if (_stage == EStage::Playing) {
@@ -119,8 +119,8 @@ bool MatchRoom::OnInput(ClientConnection& client, const net::PlayerInputMessageD
 }
 
 bool MatchRoom::OnDebugCommand(ClientConnection& client, const net::DebugCommandDtoC2S& message) {
-    const bool isWelcome = _settings.isForTesters && client.participant && _stage == EStage::Playing;
-    if (!isWelcome || !client.debugCommands.Take()) {
+    const bool isAccepted = _settings.isForTesters && client.participant && _stage == EStage::Playing;
+    if (!isAccepted || !client.debugCommands.Take()) {
         ++_droppedDebugCommands;
         return false;
     }
@@ -147,8 +147,8 @@ bool MatchRoom::TryToAdd(size_t people) {
 }
 
 void MatchRoom::Update(float stepSeconds) {
-    constexpr int32_t MostFailures = 100;
-    if (_failures++ == MostFailures) {
+    constexpr int32_t MaxFailures = 100;
+    if (_failures++ == MaxFailures) {
         return Close("Too many errors in the match"); // the last valid status counts as the result
     }
     Step(stepSeconds);
@@ -158,7 +158,7 @@ void MatchRoom::Update(float stepSeconds) {
 void MatchRoom::Step(float seconds) {
     _slots.Update(seconds);
     _secondsLeft -= seconds;
-    _secondsToHear -= seconds;
+    _secondsToReceiveResult -= seconds;
     switch (_stage) {
     case EStage::Gathering:
         return Gather();
@@ -167,7 +167,7 @@ void MatchRoom::Step(float seconds) {
     case EStage::Playing:
         return Play(seconds);
     case EStage::Over:
-        return WaitForFarewells();
+        return WaitForDisconnects();
     case EStage::Closed:
         return;
     }
@@ -175,14 +175,14 @@ void MatchRoom::Step(float seconds) {
 
 void MatchRoom::Gather() {
     if (_slots.CountExpected() == 0 || _secondsLeft <= 0) {
-        _slots.Participants().empty() ? Close("No players joined") : Make();
+        _slots.Participants().empty() ? Close("No players joined") : CreateMatch();
     }
 }
 
-void MatchRoom::Make() {
+void MatchRoom::CreateMatch() {
     Guests guests;
     for (const auto& participant : _slots.Participants()) {
-        guests.players.push_back(participant->brought);
+        guests.players.push_back(participant->submitted);
     }
     _match = std::make_unique<OnlineMatch>(_settings.match, guests, _settings.isForTesters);
     _match->Get<BodyHistory>().OnPlaced.Subscribe(_lifetime, [this] {
@@ -205,7 +205,7 @@ void MatchRoom::Load() {
     const bool isEachReady = std::ranges::all_of(_slots.Participants(), [](const auto& participant) {
         return !participant->session || participant->progress >= EProgress::Seeing;
     });
-    if ((_slots.IsAnybodyThere() && isEachReady) || _secondsLeft <= 0) {
+    if ((_slots.HasConnectedPlayers() && isEachReady) || _secondsLeft <= 0) {
         _stage = EStage::Playing;
         _usage.Begin(_slots.GetTraffic());
         for (const auto& participant : _slots.Participants()) {
@@ -219,16 +219,16 @@ void MatchRoom::Load() {
 void MatchRoom::Play(float stepSeconds) {
     const auto step = _usage.Measure(static_cast<size_t>(std::ranges::count_if(
         _slots.Participants(), [](const auto& participant) { return participant->session != nullptr; })));
-    ReplaceWhoHasLeft();
+    ReplaceAbsentPlayers();
     auto& seen = _match->Get<BodyHistory>();
     for (const auto& participant : _slots.Participants()) {
-        participant->isAway |= participant->silentSeconds > SecondsOfSilence;
+        participant->isAway |= participant->silentSeconds > SecondsUntilAway;
         _match->SetAway(participant->player, participant->isAway);
         participant->input.Apply(_match->Container(), participant->player, stepSeconds);
-        const bool seesThePast = participant->session && !participant->isAway;
-        seen.SetDelay(participant->player, seesThePast
+        const bool isLagCompensated = participant->session && !participant->isAway;
+        seen.SetDelay(participant->player, isLagCompensated
                                                ? participant->session->GetConnection().AverageRoundTripSeconds() +
-                                                     participant->input.PictureSeconds()
+                                                     participant->input.ViewDelay()
                                                : 0);
     }
     _match->Frame(stepSeconds);
@@ -238,18 +238,18 @@ void MatchRoom::Play(float stepSeconds) {
     _broadcaster->SendStep(stepSeconds);
     if (!std::ranges::all_of(_slots.Participants(),
                              [](const auto& participant) { return !participant->session && participant->hasLeft; })) {
-        _secondsLeft = SecondsToRegret; // the countdown only runs once every player has left on purpose
+        _secondsLeft = SecondsToReconsider; // the countdown only runs once every player has left on purpose
     } else if (_secondsLeft <= 0) {
         Close("All players have left");
     }
 }
 
 /// Replaces at most one player per step, because creating a bot takes as long as the rest of the step.
-void MatchRoom::ReplaceWhoHasLeft() {
+void MatchRoom::ReplaceAbsentPlayers() {
     const auto& people = _slots.Participants();
     for (auto last = people.rbegin(); last != people.rend(); ++last) {
         const auto& participant = *last;
-        if (!participant->session && participant->hasLeft && participant->absentSeconds > SecondsToRegret) {
+        if (!participant->session && participant->hasLeft && participant->absentSeconds > SecondsToReconsider) {
             if (const auto bot = _match->Leave(participant->id)) {
                 _slots.Remove(*participant);
                 return _broadcaster->Announce(*bot);
@@ -260,10 +260,10 @@ void MatchRoom::ReplaceWhoHasLeft() {
 
 void MatchRoom::End() {
     _stage = EStage::Over;
-    _slots.TakeNobodyElse();
+    _slots.StopAccepting();
     // The last player to return may have to load the map first.
-    _secondsLeft = SecondsToHearTheEnd + _settings.secondsToLoad;
-    _secondsToHear = SecondsOfFarewell; // leaves time for a player who reconnects at once
+    _secondsLeft = SecondsToReceiveResult + _settings.secondsToLoad;
+    _secondsToReceiveResult = SecondsToDisconnect; // leaves time for a player who reconnects at once
     for (const auto& participant : _slots.Participants()) {
         if (participant->session) {
             SendEnd(*participant);
@@ -272,34 +272,34 @@ void MatchRoom::End() {
 }
 
 void MatchRoom::SendEnd(Participant& participant) {
-    _secondsToHear = SecondsOfFarewell;
+    _secondsToReceiveResult = SecondsToDisconnect;
     _broadcaster->SendEnd(participant);
 }
 
-void MatchRoom::WaitForFarewells() {
+void MatchRoom::WaitForDisconnects() {
     // Waits for players who are still loading, because they receive the result afterwards.
-    const bool hasEverybodyHeard = std::ranges::all_of(_slots.Participants(), [](const auto& participant) {
+    const bool haveAllReceivedResult = std::ranges::all_of(_slots.Participants(), [](const auto& participant) {
         return participant->session ? participant->progress >= EProgress::Loaded : participant->hasLeft;
     });
-    if ((hasEverybodyHeard && _secondsToHear <= 0) || _secondsLeft <= 0) {
+    if ((haveAllReceivedResult && _secondsToReceiveResult <= 0) || _secondsLeft <= 0) {
         Close("The match is over");
     }
 }
 
-void MatchRoom::Close(const std::string& farewell) {
+void MatchRoom::Close(const std::string& reason) {
     const EStage stage = std::exchange(_stage, EStage::Closed);
     if (stage == EStage::Closed) {
         return;
     }
-    _slots.TakeNobodyElse();
-    _slots.Dismiss(farewell, stage < EStage::Over);
+    _slots.StopAccepting();
+    _slots.DisconnectAll(reason, stage < EStage::Over);
     if (_droppedDebugCommands > 0) {
         core::Logger::LogWarning("Dropped {0} debug commands on port {1}", _droppedDebugCommands, Port());
     }
     core::Logger::Log(stage >= EStage::Playing
-                          ? core::Format("The match on port {0} has ended. {1}: {2}", Port(), farewell,
+                          ? core::Format("The match on port {0} has ended. {1}: {2}", Port(), reason,
                                          _usage.ToText(_slots.GetTraffic()))
-                          : core::Format("The match on port {0} was cancelled. {1}", Port(), farewell),
+                          : core::Format("The match on port {0} was cancelled. {1}", Port(), reason),
                       core::LogLevel::Info);
 }
 

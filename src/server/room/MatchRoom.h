@@ -36,7 +36,7 @@ public:
     bool IsClosed() const { return _stage == EStage::Closed; }
 
     /// Disconnects all players and closes the room. Does nothing if the room is already closed.
-    void Close(const std::string& farewell);
+    void Close(const std::string& reason);
 
     /// Reserves slots for this many additional players. Returns false if there aren't enough, or if nobody can join at
     /// the moment.
@@ -48,7 +48,7 @@ private:
     template <class T>
     void AddHandler(ClientConnection& client, bool (MatchRoom::*handle)(ClientConnection&, const T&));
     bool OnLoaded(ClientConnection& client, const net::PlayerMatchLoadedDtoC2S& message);
-    bool OnStateWanted(ClientConnection& client, const net::ApplyFirstStateDtoS2C& message);
+    bool OnStateRequested(ClientConnection& client, const net::ApplyFirstStateDtoS2C& message);
     bool OnInput(ClientConnection& client, const net::PlayerInputMessageDtoC2S& message);
     bool OnDebugCommand(ClientConnection& client, const net::DebugCommandDtoC2S& message);
 
@@ -57,20 +57,20 @@ private:
 
     void Step(float seconds);
     void Gather();
-    void Make();
+    void CreateMatch();
     void Load();
     void Play(float stepSeconds);
     /// Replaces players who have left for good with bots.
-    void ReplaceWhoHasLeft();
+    void ReplaceAbsentPlayers();
     void End();
     void SendEnd(Participant& participant);
-    void WaitForFarewells();
+    void WaitForDisconnects();
 
     MatchRoomSettings _settings;
     PlayerSlots _slots;
     EStage _stage = EStage::Gathering;
-    float _secondsLeft = PlayerSlots::SecondsToCome; // in the current stage
-    float _secondsToHear = 0; // until the result has certainly reached the last player it was sent to
+    float _secondsLeft = PlayerSlots::SecondsToArrive; // in the current stage
+    float _secondsToReceiveResult = 0; // until the result has certainly reached the last player it was sent to
     std::unique_ptr<OnlineMatch> _match;
     std::unique_ptr<MatchBroadcaster> _broadcaster; // null until there is a match
     int32_t _failures = 0;                          // consecutive steps that threw

@@ -32,8 +32,8 @@ OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests, bool is
               container.Bind<DebugInfoWriter>().AndSelf();
           }
       }) {
-    constexpr int MostFrames = 60;
-    for (int i = 0; i < MostFrames && Get<match::IGameplayFsm>().CurrentState() != match::EGameplayState::GameProcess;
+    constexpr int MaxFrames = 60;
+    for (int i = 0; i < MaxFrames && Get<match::IGameplayFsm>().CurrentState() != match::EGameplayState::GameProcess;
          ++i) {
         Frame();
     }
@@ -95,8 +95,8 @@ bool OnlineMatch::HasOneLifeEach() {
 }
 
 bool OnlineMatch::IsNearlyOver() {
-    constexpr int32_t FewSeconds = 20;
-    constexpr float MostOfTheScore = 0.85f;
+    constexpr int32_t FinalSeconds = 20;
+    constexpr float FinalScoreShare = 0.85f;
     if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight) {
         return false; // gunfights are short, and latecomers can wait for the next one together
     }
@@ -107,7 +107,7 @@ bool OnlineMatch::IsNearlyOver() {
     }
     const auto limit = static_cast<float>(Get<match::MatchRules>().ScoreLimit);
     const int32_t left = matchStatus.WholeSecondsLeft();
-    return (left >= 0 && left < FewSeconds) || (limit > 0 && static_cast<float>(best) >= MostOfTheScore * limit);
+    return (left >= 0 && left < FinalSeconds) || (limit > 0 && static_cast<float>(best) >= FinalScoreShare * limit);
 }
 
 /// With one life per player, the replacement takes over that life. The last living player of a team isn't replaced,
@@ -139,13 +139,13 @@ const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {
     };
     const auto& teams = Get<match::ICommonSettingsHelper>().CommonSettings().PlayersTeamSettings;
     const std::ptrdiff_t all = countPeople({});
-    const bool areTogether = StandTogether(all + 1, teams);
+    const bool areOnOneTeam = FitOnOneTeam(all + 1, teams);
     const PlayerInfo* found = nullptr;
     std::ptrdiff_t people = 0; // on the team of the best bot so far
     for (const PlayerInfo& player : players) {
         const std::ptrdiff_t count = countPeople(player.Team);
-        const bool isAgainstFriends = areTogether && all > 0 && count == 0;
-        if (!isAgainstFriends && (!found || (areTogether ? count > people : count < people)) && CanMakeRoom(player)) {
+        const bool isAgainstFriends = areOnOneTeam && all > 0 && count == 0;
+        if (!isAgainstFriends && (!found || (areOnOneTeam ? count > people : count < people)) && CanMakeRoom(player)) {
             found = &player;
             people = count;
         }

@@ -51,15 +51,15 @@ void PlayerSlots::OnConnected(const std::shared_ptr<net::Session>& session) {
                                  [this](ClientConnection& who, const auto& message) { return OnProof(who, message); });
     AddHandler<net::PlayerReconnectMessageC2S>(
         client, [this](ClientConnection& who, const auto& message) { return OnReturn(who, message); });
-    session->OnUnhandled.Subscribe(_lifetime, [&client] { CountOffence(client); });
+    session->OnUnhandled.Subscribe(_lifetime, [&client] { CountViolation(client); });
     Connected(client);
 }
 
-void PlayerSlots::OnDisconnected(const net::Session& session, bool isMeant) {
+void PlayerSlots::OnDisconnected(const net::Session& session, bool isIntentional) {
     for (const auto& participant : _participants) {
         if (participant->session.get() == &session) { // otherwise the player already uses another connection
             participant->session.reset();
-            participant->hasLeft = isMeant;
+            participant->hasLeft = isIntentional;
             participant->absentSeconds = 0;
             participant->input = {};
         }
@@ -73,11 +73,11 @@ void PlayerSlots::OnDisconnected(const net::Session& session, bool isMeant) {
 
 void PlayerSlots::Begin() {
     _hasBegun = true;
-    std::ranges::fill(_expected, SecondsToCome);
+    std::ranges::fill(_expected, SecondsToArrive);
 }
 
-void PlayerSlots::CountOffence(ClientConnection& client) {
-    if (!client.offences.Take() && client.session->GetConnection().IsOpen()) {
+void PlayerSlots::CountViolation(ClientConnection& client) {
+    if (!client.violations.Take() && client.session->GetConnection().IsOpen()) {
         client.session->GetConnection().Close("Too many invalid messages");
     }
 }
@@ -101,7 +101,7 @@ bool PlayerSlots::OnJoin(ClientConnection& client, const net::JoinMatchDtoC2S& m
                     : Refuse(client, MorvanthNetworkErrors::RoomNotFound, "You have no slot in this match");
         return true;
     }
-    client.brings = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
+    client.pendingInfo = net::ProtocolExtensions::ToClient(message.PlayerInfo.value_or(net::PlayerInfoDto()));
     FindSlot(client);
     return true;
 }
@@ -111,35 +111,36 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
         return Refuse(client, MorvanthNetworkErrors::RoomNotFound, "The match is over");
     }
     const bool isExpected = !_expected.empty() && _hasRoom();
-    Participant* former = FindFormer(client.session->GetConnection().RemoteAddress(), client.brings->Name);
+    Participant* former = FindFormer(client.session->GetConnection().RemoteAddress(), client.pendingInfo->Name);
     // The old connection is dead, or belongs to another player with the same name and address.
     if (former && former->session) {
-        constexpr float SecondsToSpare = 1;
+        constexpr float MarginSeconds = 1;
         const bool hasPlayed = former->progress >= EProgress::Loaded;
-        if (!isExpected || (hasPlayed && client.secondsToSpeak > SecondsToSpare)) {
+        if (!isExpected || (hasPlayed && client.secondsToIdentify > MarginSeconds)) {
             return; // waits, because a dead connection is noticed within moments
         }
         former = nullptr;
     }
     // A client that has loaded the match has received the secret, and would have used it to return.
-    const bool knowsPlace = former && former->progress >= EProgress::Loaded;
+    const bool hasLoadedBefore = former && former->progress >= EProgress::Loaded;
     // Without the secret, a player who was disconnected gets a new slot. They may already have been rewarded for the
     // old one, and mustn't be rewarded for it twice.
-    if (knowsPlace && !former->hasLeft) {
+    if (hasLoadedBefore && !former->hasLeft) {
         former = nullptr;
     }
-    if ((!former || knowsPlace) && !isExpected) {
-        client.brings.reset();
+    if ((!former || hasLoadedBefore) && !isExpected) {
+        client.pendingInfo.reset();
         return Refuse(client, MorvanthNetworkErrors::IllegalServerState, "No more players are expected");
     }
     if (isExpected) { // even for a returning player, because the queue counts them as a new one
         _expected.erase(_expected.begin());
     }
-    const players::PlayerInfo brought = *std::exchange(client.brings, {});
+    const players::PlayerInfo submitted = *std::exchange(client.pendingInfo, {});
     Participant& participant =
-        former ? *former : *_participants.emplace_back(std::make_unique<Participant>(Participant{.brought = brought}));
-    if (participant.formerProof.empty()) {
-        participant.formerProof = participant.proof;
+        former ? *former
+               : *_participants.emplace_back(std::make_unique<Participant>(Participant{.submitted = submitted}));
+    if (participant.previousProof.empty()) {
+        participant.previousProof = participant.proof;
     }
     participant.proof = boost::uuids::to_string(boost::uuids::random_generator()());
     JoinFromScratch(client, participant);
@@ -154,14 +155,14 @@ void PlayerSlots::JoinFromScratch(ClientConnection& client, Participant& partici
 
 Participant* PlayerSlots::FindProven(const std::string& proof) {
     const auto found = std::ranges::find_if(_participants, [&](const auto& participant) {
-        return participant->id != 0 && (proof == participant->proof || proof == participant->formerProof);
+        return participant->id != 0 && (proof == participant->proof || proof == participant->previousProof);
     });
     if (found == _participants.end()) {
         return nullptr;
     }
     Participant& participant = **found;
-    if (proof == participant.formerProof) { // somebody with the same name has taken the slot in the meantime
-        participant.proof = std::exchange(participant.formerProof, {});
+    if (proof == participant.previousProof) { // somebody with the same name has taken the slot in the meantime
+        participant.proof = std::exchange(participant.previousProof, {});
     }
     return &participant;
 }
@@ -170,11 +171,11 @@ Participant* PlayerSlots::FindProven(const std::string& proof) {
 /// or the program lost everything it had stored.
 Participant* PlayerSlots::FindFormer(const std::string& address, const std::string& name) const {
     Participant* found = nullptr;
-    constexpr float SecondsOfSilence = 0.5f; // longer than any gap between two inputs
+    constexpr float SecondsUntilAway = 0.5f; // longer than any gap between two inputs
     for (const auto& participant : _participants) {
         const bool isThere = participant->session && participant->progress >= EProgress::Loaded &&
-                             participant->silentSeconds < SecondsOfSilence;
-        if (!isThere && participant->address == address && participant->brought.Name == name &&
+                             participant->silentSeconds < SecondsUntilAway;
+        if (!isThere && participant->address == address && participant->submitted.Name == name &&
             (!found || !participant->session)) { // prefer slots without a connection
             found = participant.get();
         }
@@ -210,7 +211,7 @@ bool PlayerSlots::OnProof(ClientConnection& client, const net::ProofDtoA2A& mess
     if (client.participant || client.proof.empty()) {
         return false;
     }
-    GiveBack(client);
+    ReturnSlot(client);
     return true;
 }
 
@@ -219,11 +220,11 @@ bool PlayerSlots::OnReturn(ClientConnection& client, const net::PlayerReconnectM
         return false;
     }
     client.claim = message;
-    GiveBack(client);
+    ReturnSlot(client);
     return true;
 }
 
-void PlayerSlots::GiveBack(ClientConnection& client) {
+void PlayerSlots::ReturnSlot(ClientConnection& client) {
     if (!client.claim || client.proof.empty()) {
         return;
     }
@@ -245,16 +246,17 @@ void PlayerSlots::Update(float stepSeconds) {
         participant->fullStates.Refill(stepSeconds);
     }
     for (const auto& client : _clients) {
-        client->offences.Refill(stepSeconds);
+        client->violations.Refill(stepSeconds);
         client->debugCommands.Refill(stepSeconds);
-        client->secondsToSpeak -= stepSeconds;
+        client->secondsToIdentify -= stepSeconds;
         if (client->participant || !client->session->GetConnection().IsOpen()) {
             continue;
         }
-        if (client->secondsToSpeak < 0) {
-            client->brings ? Refuse(*client, MorvanthNetworkErrors::IllegalServerState, "No free slot in this match")
-                           : client->session->GetConnection().Close("No request to join received");
-        } else if (client->brings) {
+        if (client->secondsToIdentify < 0) {
+            client->pendingInfo
+                ? Refuse(*client, MorvanthNetworkErrors::IllegalServerState, "No free slot in this match")
+                : client->session->GetConnection().Close("No request to join received");
+        } else if (client->pendingInfo) {
             FindSlot(*client);
         }
     }
@@ -265,18 +267,17 @@ void PlayerSlots::Remove(const Participant& participant) {
     std::erase_if(_participants, [&](const auto& other) { return other.get() == &participant; });
 }
 
-bool PlayerSlots::IsAnybodyThere() const {
+bool PlayerSlots::HasConnectedPlayers() const {
     return std::ranges::any_of(_participants, [](const auto& participant) { return participant->session != nullptr; });
 }
 
-void PlayerSlots::Dismiss(const std::string& farewell, bool isTooEarly) {
+void PlayerSlots::DisconnectAll(const std::string& reason, bool isTooEarly) {
     if (isTooEarly) {
         for (const auto& client : _clients) {
-            client->session->SendReliableMessageOrdered(
-                net::ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, farewell});
+            client->session->SendReliableMessageOrdered(net::ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, reason});
         }
     }
-    _server.Disconnect(farewell);
+    _server.Disconnect(reason);
 }
 
 } // namespace server

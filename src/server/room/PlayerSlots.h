@@ -19,16 +19,16 @@ enum class EProgress {
 
 /// A player who takes part in a match, connected or not.
 struct Participant {
-    players::PlayerInfo brought;
+    players::PlayerInfo submitted;
     std::string address;                   // without the port
     std::shared_ptr<net::Session> session; // null while disconnected
     bool hasLeft = false;                  // on purpose, instead of losing the connection
     float absentSeconds = 0;               // since the connection ended
     float silentSeconds = 0;               // since the last input
     bool isAway = false;                   // silent for so long that a bot controls the character, until the next input
-    std::string proof;       // the secret that identifies this player, only sent over their own connection
-    std::string formerProof; // the previous secret, if the restarted game had lost it; still valid
-    core::PlayerId id;       // 0 until the match exists
+    std::string proof;         // the secret that identifies this player, only sent over their own connection
+    std::string previousProof; // the previous secret, if the restarted game had lost it; still valid
+    core::PlayerId id;         // 0 until the match exists
     core::EntityId player;
     EProgress progress = EProgress::Loading;
     int32_t frames = 0; // inputs received since the full state; clients send one per frame
@@ -48,9 +48,10 @@ struct ClientConnection {
     Participant* participant = nullptr;                  // null until the client has a slot
     std::string proof;                                   // sent by a client that had a slot before
     std::optional<net::PlayerReconnectMessageC2S> claim; // the slot it wants back, until the proof has arrived
-    std::optional<players::PlayerInfo> brings; // the player's own data, until it is clear whether there is a free slot
-    float secondsToSpeak = 5;
-    RateLimiter offences{30, 1};
+    std::optional<players::PlayerInfo>
+        pendingInfo; // the player's own data, until it is clear whether there is a free slot
+    float secondsToIdentify = 5;
+    RateLimiter violations{30, 1};
     RateLimiter debugCommands{20, 20};
 };
 
@@ -58,7 +59,7 @@ struct ClientConnection {
 /// with a secret that nobody else knows.
 class PlayerSlots final {
 public:
-    static constexpr float SecondsToCome = 15; // time in which players who were sent here must arrive
+    static constexpr float SecondsToArrive = 15; // time in which players who were sent here must arrive
 
     /// Expects `people` players. `hasRoom` returns whether the match can take another one.
     PlayerSlots(net::Transport& transport, const net::EndpointSettings& end, int32_t room, size_t people,
@@ -76,8 +77,8 @@ public:
     void AddHandler(ClientConnection& client, std::function<bool(ClientConnection&, const T&)> handle) {
         client.session->AddMessageHandler<T>(_lifetime, [&client, handle](const T& message) {
             // Ignored while the client waits for a slot: it isn't clear yet whose messages these are.
-            if (!client.brings && !handle(client, message)) {
-                CountOffence(client);
+            if (!client.pendingInfo && !handle(client, message)) {
+                CountViolation(client);
             }
         });
     }
@@ -85,24 +86,24 @@ public:
 
     const std::vector<std::unique_ptr<Participant>>& Participants() const { return _participants; }
     void Remove(const Participant& participant);
-    bool IsAnybodyThere() const;
+    bool HasConnectedPlayers() const;
 
     /// Returns how many players haven't arrived yet.
     size_t CountExpected() const { return _expected.size(); }
-    void ExpectMore(size_t people) { _expected.resize(_expected.size() + people, SecondsToCome); }
+    void ExpectMore(size_t people) { _expected.resize(_expected.size() + people, SecondsToArrive); }
     /// Marks the match as started: late players have little time left, and players who disconnect keep their slots.
     void Begin();
     /// Marks the match as over. Disconnected players may still return.
-    void TakeNobodyElse() { _isOver = true; }
+    void StopAccepting() { _isOver = true; }
 
     int32_t Port() const { return _server.Port(); }
     net::Traffic GetTraffic() const { return _server.GetTraffic(); }
     /// Closes all connections. With `isTooEarly`, clients also receive an error, so that they don't keep reconnecting.
-    void Dismiss(const std::string& farewell, bool isTooEarly);
+    void DisconnectAll(const std::string& reason, bool isTooEarly);
 
 private:
     void OnConnected(const std::shared_ptr<net::Session>& session);
-    void OnDisconnected(const net::Session& session, bool isMeant);
+    void OnDisconnected(const net::Session& session, bool isIntentional);
     bool OnJoin(ClientConnection& client, const net::JoinMatchDtoC2S& message);
     bool OnProof(ClientConnection& client, const net::ProofDtoA2A& message);
     bool OnReturn(ClientConnection& client, const net::PlayerReconnectMessageC2S& message);
@@ -116,8 +117,8 @@ private:
     /// Gives a slot to a client that knows nothing about the match.
     void JoinFromScratch(ClientConnection& client, Participant& participant);
     /// Returns a slot to its player, once the client has sent both its claim and the secret.
-    void GiveBack(ClientConnection& client);
-    static void CountOffence(ClientConnection& client);
+    void ReturnSlot(ClientConnection& client);
+    static void CountViolation(ClientConnection& client);
 
     net::Server _server;
     int32_t _room;

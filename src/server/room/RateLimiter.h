@@ -4,17 +4,17 @@
 
 namespace server {
 
-/// A token bucket: holds up to `most` tokens and refills steadily.
+/// A token bucket: holds up to `capacity` tokens and refills steadily.
 class RateLimiter final {
 public:
-    RateLimiter(float most, float perSecond) : _most(most), _perSecond(perSecond), _left(most) {}
+    RateLimiter(float capacity, float perSecond) : _capacity(capacity), _perSecond(perSecond), _left(capacity) {}
 
-    void Refill(float seconds) { _left = std::min(_left + _perSecond * seconds, _most); }
+    void Refill(float seconds) { _left = std::min(_left + _perSecond * seconds, _capacity); }
     /// Takes one token; returns false if none is left.
     bool Take() {
-        const bool isThere = _left >= 1;
-        _left -= isThere ? 1 : 0;
-        return isThere;
+        const bool hasToken = _left >= 1;
+        _left -= hasToken ? 1 : 0;
+        return hasToken;
     }
     /// Takes up to `amount` tokens, and returns how many it took.
     float TakeUpTo(float amount) {
@@ -24,7 +24,7 @@ public:
     }
 
 private:
-    float _most;
+    float _capacity;
     float _perSecond;
     float _left;
 };

@@ -16,25 +16,26 @@ PlayerInfo LoadoutValidator::Validate(const PlayerInfo& guest) const {
     return {.Name = SanitizeName(guest.Name),
             .Type = players::EPlayerType::Remote,
             .Skin = isWorn || skins.empty() ? guest.Skin : skins.front().ToText(),
-            .LoadoutInfo = Arm(guest.LoadoutInfo)};
+            .LoadoutInfo = ValidateLoadout(guest.LoadoutInfo)};
 }
 
-inventory::PlayerLoadoutInfo LoadoutValidator::Arm(const inventory::PlayerLoadoutInfo& brought) const {
-    const inventory::PlayerLoadoutInfo usual = _usual.GetBotLoadoutInfo();
+inventory::PlayerLoadoutInfo LoadoutValidator::ValidateLoadout(const inventory::PlayerLoadoutInfo& submitted) const {
+    const inventory::PlayerLoadoutInfo defaults = _defaults.GetBotLoadoutInfo();
     inventory::PlayerLoadoutInfo loadout{.KineticAbility = inventory::ItemsConst::SprintAbility,
-                                         .PassiveAbility1 = Passive(brought.PassiveAbility1),
-                                         .PassiveAbility2 = Passive(brought.PassiveAbility2),
-                                         .PrimaryWeapon = Weapon(brought.PrimaryWeapon, usual.PrimaryWeapon),
-                                         .SecondaryWeapon = Weapon(brought.SecondaryWeapon, usual.SecondaryWeapon)};
+                                         .PassiveAbility1 = Passive(submitted.PassiveAbility1),
+                                         .PassiveAbility2 = Passive(submitted.PassiveAbility2),
+                                         .PrimaryWeapon = Weapon(submitted.PrimaryWeapon, defaults.PrimaryWeapon),
+                                         .SecondaryWeapon =
+                                             Weapon(submitted.SecondaryWeapon, defaults.SecondaryWeapon)};
     if (loadout.PrimaryWeapon == loadout.SecondaryWeapon) {
-        loadout.PrimaryWeapon = usual.PrimaryWeapon;
-        loadout.SecondaryWeapon = usual.SecondaryWeapon;
+        loadout.PrimaryWeapon = defaults.PrimaryWeapon;
+        loadout.SecondaryWeapon = defaults.SecondaryWeapon;
     }
     if (const auto& second = loadout.PassiveAbility2;
         second && loadout.PassiveAbility1 && loadout.PassiveAbility1->AbilityId == second->AbilityId) {
         loadout.PassiveAbility2.reset();
     }
-    if (const auto& active = brought.ActiveAbility) {
+    if (const auto& active = submitted.ActiveAbility) {
         const inventory::AbilityItem* row = _abilities.GetAbility(active->AbilityId, active->Level);
         if (row && row->IsEnabled && !inventory::ItemsConst::IsKinetic(active->AbilityId)) {
             loadout.ActiveAbility = active;
@@ -43,25 +44,25 @@ inventory::PlayerLoadoutInfo LoadoutValidator::Arm(const inventory::PlayerLoadou
     PickWeapons(loadout, _mode.WeaponPickMode());
     for (const ItemId& weapon : {loadout.PrimaryWeapon, loadout.SecondaryWeapon}) {
         if (!weapon.IsNull()) {
-            loadout.WeaponAttachments.Set(weapon, Parts(weapon, brought));
+            loadout.WeaponAttachments.Set(weapon, Parts(weapon, submitted));
             const weapons::WeaponUpgradesModel* model = _upgrades.TryGet(weapon);
             const int32_t highest = model ? static_cast<int32_t>(model->Upgrades().size()) : 0;
-            loadout.WeaponUpgrades.Set(weapon, std::clamp(brought.GetWeaponUpgradeLevel(weapon), 0, highest));
+            loadout.WeaponUpgrades.Set(weapon, std::clamp(submitted.GetWeaponUpgradeLevel(weapon), 0, highest));
         }
     }
     return loadout;
 }
 
-ItemId LoadoutValidator::Weapon(const ItemId& brought, const ItemId& other) const {
-    const inventory::WeaponItem* row = _weapons.TryGet(brought);
-    return row && row->IsEnabled ? brought : other;
+ItemId LoadoutValidator::Weapon(const ItemId& submitted, const ItemId& other) const {
+    const inventory::WeaponItem* row = _weapons.TryGet(submitted);
+    return row && row->IsEnabled ? submitted : other;
 }
 
 std::vector<inventory::AttachmentId> LoadoutValidator::Parts(const ItemId& weapon,
-                                                             const inventory::PlayerLoadoutInfo& brought) const {
+                                                             const inventory::PlayerLoadoutInfo& submitted) const {
     std::vector<inventory::AttachmentId> parts;
     std::vector<inventory::EAttachmentType> types; // at most one attachment of each type
-    const auto* wanted = brought.WeaponAttachments.Find(weapon);
+    const auto* wanted = submitted.WeaponAttachments.Find(weapon);
     for (const inventory::AttachmentId& id : wanted ? *wanted : std::vector<inventory::AttachmentId>()) {
         const inventory::AttachmentItem* part = _attachments.TryGet(id);
         if (part && part->AttachesTo == weapon && std::ranges::find(types, part->Type) == types.end()) {
@@ -72,19 +73,19 @@ std::vector<inventory::AttachmentId> LoadoutValidator::Parts(const ItemId& weapo
     return parts;
 }
 
-std::optional<AbilityData> LoadoutValidator::Passive(const std::optional<AbilityData>& brought) const {
-    const auto* row = brought ? _passives.GetPassiveAbility(brought->AbilityId, brought->Level) : nullptr;
-    return row && row->IsEnabled && !row->IsHidden ? brought : std::nullopt;
+std::optional<AbilityData> LoadoutValidator::Passive(const std::optional<AbilityData>& submitted) const {
+    const auto* row = submitted ? _passives.GetPassiveAbility(submitted->AbilityId, submitted->Level) : nullptr;
+    return row && row->IsEnabled && !row->IsHidden ? submitted : std::nullopt;
 }
 
 std::vector<PlayerInfo> OnlineRoster::CreatePlayersList() {
     const players::PlayersTeamSettings& teams = _mode.CommonSettings().PlayersTeamSettings;
-    const bool areTogether = StandTogether(std::ssize(_guests.players), teams);
+    const bool areOnOneTeam = FitOnOneTeam(std::ssize(_guests.players), teams);
     std::vector<PlayerInfo> players;
     for (const PlayerInfo& guest : _guests.players) {
         PlayerInfo& player = players.emplace_back(_validator.Validate(guest));
         player.Id = ++_lastId;
-        player.Team = teams.Teams[areTogether ? 0 : (players.size() - 1) % teams.Teams.size()];
+        player.Team = teams.Teams[areOnOneTeam ? 0 : (players.size() - 1) % teams.Teams.size()];
     }
     for (const EPlayerTeam team : teams.Teams) {
         while (std::ranges::count(players, team, &PlayerInfo::Team) < teams.TeamSize) {

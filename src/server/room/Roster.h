@@ -21,7 +21,7 @@ public:
                      const weapons::IWeaponUpgradesDatabase& upgrades,
                      const inventory::IAbilityItemsDatabase& abilities,
                      const inventory::IPassiveAbilityItemsDatabase& passives,
-                     const inventory::IPlayerLoadoutInfoBuilder& usual, const bots::IAiModelDatabase& models,
+                     const inventory::IPlayerLoadoutInfoBuilder& defaults, const bots::IAiModelDatabase& models,
                      const match::ICommonSettingsHelper& mode, core::INonSyncRandomProvider& random)
         : ALoadoutProvider(weapons, random),
           _weapons(weapons),
@@ -29,7 +29,7 @@ public:
           _upgrades(upgrades),
           _abilities(abilities),
           _passives(passives),
-          _usual(usual),
+          _defaults(defaults),
           _models(models),
           _mode(mode) {}
 
@@ -37,24 +37,24 @@ public:
     players::PlayerInfo Validate(const players::PlayerInfo& guest) const;
 
 private:
-    inventory::PlayerLoadoutInfo Arm(const inventory::PlayerLoadoutInfo& brought) const;
-    inventory::ItemId Weapon(const inventory::ItemId& brought, const inventory::ItemId& other) const;
+    inventory::PlayerLoadoutInfo ValidateLoadout(const inventory::PlayerLoadoutInfo& submitted) const;
+    inventory::ItemId Weapon(const inventory::ItemId& submitted, const inventory::ItemId& other) const;
     std::vector<inventory::AttachmentId> Parts(const inventory::ItemId& weapon,
-                                               const inventory::PlayerLoadoutInfo& brought) const;
-    std::optional<inventory::AbilityData> Passive(const std::optional<inventory::AbilityData>& brought) const;
+                                               const inventory::PlayerLoadoutInfo& submitted) const;
+    std::optional<inventory::AbilityData> Passive(const std::optional<inventory::AbilityData>& submitted) const;
 
     const inventory::IWeaponItemsDatabase& _weapons;
     const inventory::IAttachmentItemDatabase& _attachments;
     const weapons::IWeaponUpgradesDatabase& _upgrades;
     const inventory::IAbilityItemsDatabase& _abilities;
     const inventory::IPassiveAbilityItemsDatabase& _passives;
-    const inventory::IPlayerLoadoutInfoBuilder& _usual;
+    const inventory::IPlayerLoadoutInfoBuilder& _defaults;
     const bots::IAiModelDatabase& _models;
     const match::ICommonSettingsHelper& _mode;
 };
 
 /// Whether this many people fit on one team, and so play together against bots. Otherwise they are spread evenly.
-inline bool StandTogether(std::ptrdiff_t people, const players::PlayersTeamSettings& teams) {
+inline bool FitOnOneTeam(std::ptrdiff_t people, const players::PlayersTeamSettings& teams) {
     return people <= teams.TeamSize;
 }
 
