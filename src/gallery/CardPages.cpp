@@ -18,7 +18,7 @@ using namespace platform;
 
 namespace {
 
-struct Ware {
+struct SampleItem {
     const char* icon;
     const char* name;
     Color rarity;
@@ -32,15 +32,15 @@ struct Ware {
 
 constexpr int Money = 5000;
 
-constexpr std::array Wares{
-    Ware{"rifle", "Heavy Rain", Style::FaintTextColor, 0, 320, 60, 30, "", true},
-    Ware{"smg", "Hummingbird", Style::Good, 1200, 280, 35, 40},
-    Ware{"shotgun", "Doorman", Style::Armour, 2400, 410, 18, 6},
-    Ware{"sniper", "A long letter from far away", Style::Energy, 12500, 520, 140, 5},
-    Ware{"machine-gun", "Last Word", Style::Accent, 34000, 610, 70, 100, "Level 24"},
-    Ware{"pistol", "Second Thought", Style::FaintTextColor, 300, 150, 30, 12},
-    Ware{"knife", "Bread and Butter", Style::Good, 800, 240, 2, 0},
-    Ware{"rocket", "Housewarming", Style::Accent, 48000, 900, 80, 1, "Level 31"},
+constexpr std::array SampleItems{
+    SampleItem{"rifle", "Heavy Rain", Style::FaintTextColor, 0, 320, 60, 30, "", true},
+    SampleItem{"smg", "Hummingbird", Style::Good, 1200, 280, 35, 40},
+    SampleItem{"shotgun", "Doorman", Style::Armour, 2400, 410, 18, 6},
+    SampleItem{"sniper", "A long letter from far away", Style::Energy, 12500, 520, 140, 5},
+    SampleItem{"machine-gun", "Last Word", Style::Accent, 34000, 610, 70, 100, "Level 24"},
+    SampleItem{"pistol", "Second Thought", Style::FaintTextColor, 300, 150, 30, 12},
+    SampleItem{"knife", "Bread and Butter", Style::Good, 800, 240, 2, 0},
+    SampleItem{"rocket", "Housewarming", Style::Accent, 48000, 900, 80, 1, "Level 31"},
 };
 
 /// A shop page. Selecting an item shows its details, and how it compares with the player's own item.
@@ -51,37 +51,37 @@ public:
             _tabs.Add(Plain(shelf)).badge.Object().SetActive(shelf == std::string_view("Boxes"));
         }
         _row.sideScale = 0.88f;
-        for (const Ware& ware : Wares) {
+        for (const SampleItem& item : SampleItems) {
             Card& card = AddItemCard(*_row.content, Placement::Middle({200, 0}));
-            card.Show({.picture = Sprite::Symbol(ware.icon),
-                       .name = Plain(ware.name),
-                       .color = ware.rarity,
-                       .amount = ware.magazine > 30 ? LocalisedText(Plain("x2")) : LocalisedText(),
-                       .terms = {"lock", Plain(ware.note)},
-                       .isDim = *ware.note != 0,
-                       .isMarked = ware.isOwned});
-            card.badge.Object().SetActive(ware.price == 300);
-            card.info.Object().SetActive(ware.price > 10000);
+            card.Show({.picture = Sprite::Symbol(item.icon),
+                       .name = Plain(item.name),
+                       .color = item.rarity,
+                       .amount = item.magazine > 30 ? LocalisedText(Plain("x2")) : LocalisedText(),
+                       .terms = {"lock", Plain(item.note)},
+                       .isDim = *item.note != 0,
+                       .isMarked = item.isOwned});
+            card.badge.Object().SetActive(item.price == 300);
+            card.info.Object().SetActive(item.price > 10000);
         }
-        _row.OnChanged.Subscribe(_subscriptions, [this](int place) { Choose(place); });
+        _row.OnChanged.Subscribe(_subscriptions, [this](int index) { Choose(index); });
         _row.JumpTo(3);
     }
 
 private:
-    void Choose(int place) {
+    void Choose(int index) {
         for (Card* card : _row.content->Object().FindAllInChildren<Card>()) {
             card->SetChosen(&card->Object() == _row.CurrentCard());
         }
-        if (place < 0) {
+        if (index < 0) {
             return;
         }
-        const Ware& ware = Wares.at(static_cast<size_t>(place));
-        const Ware& own = Wares.front();
-        _power.Show(own.power, ware.power, 1000);
-        _range.Show(own.range, ware.range, 150);
-        ware.magazine > 0 ? _magazine.Show(own.magazine, ware.magazine, 100) : _magazine.Show(Plain("-"));
-        _buy.SetPrice(ware.price, ware.price <= Money);
-        _buy.button.isInteractable = !ware.isOwned;
+        const SampleItem& item = SampleItems.at(static_cast<size_t>(index));
+        const SampleItem& own = SampleItems.front();
+        _power.Show(own.power, item.power, 1000);
+        _range.Show(own.range, item.range, 150);
+        item.magazine > 0 ? _magazine.Show(own.magazine, item.magazine, 100) : _magazine.Show(Plain("-"));
+        _buy.SetPrice(item.price, item.price <= Money);
+        _buy.button.isInteractable = !item.isOwned;
     }
 
     Tabs& _tabs = AddTabs(*this, Placement::Top(Style::ControlHeight));
@@ -121,7 +121,7 @@ private:
         const float before = std::exchange(_health, std::clamp(_health + change, 0.0f, 1.0f));
         _slices.Animate(_health, before);
         _shining.Animate(_health, before);
-        _said.Add((_health - before) * 100);
+        _changeText.Add((_health - before) * 100);
     }
 
     float _health = 1;
@@ -131,7 +131,7 @@ private:
         Image& shine = AddImage(*bar.Object().Parent(), Placement::Fill(), Sprite::Round(4));
         return bar.Object().Parent()->Add<BarAnimator>(bar, shine);
     }();
-    ChangeText& _said =
+    ChangeText& _changeText =
         AddText(*this, Placement::Top(34, 0, 56), "", TextOf(Style::Heading)).Object().Add<ChangeText>();
     TextAnimator& _number =
         AddText(*this, Placement::Middle({200, 60}, {-420, 0}), "", TextOf(Style::Title, Align::Middle))
@@ -177,10 +177,10 @@ void BuildChests(Host& host) {
 
 void BuildStages(Host& host) {
     Rectangle& body = AddWindow(host, "On display", "eye");
-    const auto add = [&](const Placement& place, float yaw) -> Stage& {
-        Rectangle& ground = AddRectangle(body, "Ground", place);
-        ground.Object().Add<Plate>(Tint{Style::Raised, Style::Panel}, Style::Edge);
-        Stage& stage = AddStage(ground, Placement::Fill(1));
+    const auto add = [&](const Placement& placement, float yaw) -> Stage& {
+        Rectangle& background = AddRectangle(body, "Ground", placement);
+        background.Object().Add<Plate>(Tint{Style::Raised, Style::Panel}, Style::Edge);
+        Stage& stage = AddStage(background, Placement::Fill(1));
         stage.startYaw = yaw;
         return stage;
     };

@@ -21,23 +21,23 @@ namespace {
 
 constexpr Color Plaster{0.74f, 0.70f, 0.63f};
 
-/// Runs an action at once, and then every `everySeconds` seconds.
-class Repeated final : public Component {
+/// Runs an action at once, and then every `interval` seconds.
+class RepeatedAction final : public Component {
 public:
-    Repeated(float everySeconds, std::function<void()> act) : _everySeconds(everySeconds), _act(std::move(act)) {}
+    RepeatedAction(float interval, std::function<void()> action) : _interval(interval), _action(std::move(action)) {}
 
-    void OnStarted() override { _act(); }
+    void OnStarted() override { _action(); }
     void OnUpdate(float deltaSeconds) override {
         _seconds += deltaSeconds;
-        if (_seconds >= _everySeconds) {
-            _seconds -= _everySeconds;
-            _act();
+        if (_seconds >= _interval) {
+            _seconds -= _interval;
+            _action();
         }
     }
 
 private:
-    float _everySeconds;
-    std::function<void()> _act;
+    float _interval;
+    std::function<void()> _action;
     float _seconds = 0;
 };
 
@@ -53,18 +53,18 @@ private:
     float _seconds = 0;
 };
 
-SceneObject& AddUnarmed(SceneTree& tree, const core::Vector3& place, float yaw, const Color& team, int layer = 0) {
+SceneObject& AddUnarmed(SceneTree& tree, const core::Vector3& position, float yaw, const Color& team, int layer = 0) {
     SceneObject& soldier = tree.Add("Soldier");
     soldier.SetLayer(layer);
-    soldier.SetPositionAndRotation(place, RotationYawPitchRollDeg({0, yaw, 0}));
+    soldier.SetPositionAndRotation(position, RotationYawPitchRollDeg({0, yaw, 0}));
     BuildSoldier(soldier, team);
     return soldier;
 }
 
 /// Shows a caption over a position in the world.
-void AddCaption(Parent canvas, const Camera& camera, const core::Vector3& place, std::string_view caption) {
+void AddCaption(Parent canvas, const Camera& camera, const core::Vector3& position, std::string_view caption) {
     constexpr Vector2 Screen{1280, 720};
-    const auto point = camera.WorldToScreen(place, Screen);
+    const auto point = camera.WorldToScreen(position, Screen);
     AddText(canvas, Placement::At({0, 0}, {180, 26}, {point->x() - 90, point->y()}), Plain(caption),
             TextOf(Style::Small, Align::Middle))
         .Area()
@@ -116,19 +116,19 @@ void BuildParticles(Host& host) {
 
     struct Shown {
         const char* name;
-        core::Vector3 place;
+        core::Vector3 position;
         core::Vector3 turn;
-        float everySeconds;
+        float interval;
     };
     for (const Shown& shown : {Shown{"Muzzle flash", {-5.2f, 1.2f, 0}, {0, 90, 0}, 0.12f},
                                {"Wall hit", {-3.0f, 1.2f, 0}, {0, 180, 0}, 0.8f},
                                {"Player hit", {-1.0f, 1.2f, 0}, {0, 180, 0}, 0.5f},
                                {"Shield hit", {1.0f, 1.2f, 0}, {0, 180, 0}, 0.6f},
                                {"Explosion", {4.2f, 0.6f, 3}, {-90, 0, 0}, 2}}) {
-        tree.Add(shown.name).Add<Repeated>(shown.everySeconds, [&effects, shown] {
-            effects.Play(shown.name, shown.place, RotationYawPitchRollDeg(shown.turn));
+        tree.Add(shown.name).Add<RepeatedAction>(shown.interval, [&effects, shown] {
+            effects.Play(shown.name, shown.position, RotationYawPitchRollDeg(shown.turn));
         });
-        AddCaption(canvas, camera, shown.place - btVector3(0, 1, 0), shown.name);
+        AddCaption(canvas, camera, shown.position - btVector3(0, 1, 0), shown.name);
     }
     const EffectLibrary& book = EffectLibrary::Shared();
     float x = -6;
@@ -186,10 +186,10 @@ void BuildMarks(Host& host) {
     paint.SetPositionAndRotation({2.2f, 0.8f, -1}, LookRotation({-0.5f, 0.7f, -0.9f}));
     paint.SetLocalScale({2.6f, 2.6f, 3});
     auto& decal = paint.Add<Decal>(Decal::Picture("Splash", {0.95f, 0.75f, 0.1f, 0.95f}));
-    paint.Add<Repeated>(20.0f, [&decal] { decal.Bake(); });
+    paint.Add<RepeatedAction>(20.0f, [&decal] { decal.Bake(); });
 
     Effects& effects = tree.Add("Effects").Add<Effects>();
-    tree.Add("Marks").Add<Repeated>(20.0f, [&effects] {
+    tree.Add("Marks").Add<RepeatedAction>(20.0f, [&effects] {
         const core::Quaternion fromWall = LookRotation({0, 0, -1});
         for (int i = 0; i < 24; ++i) {
             const float angle = 2.4f * static_cast<float>(i);

@@ -33,17 +33,18 @@ namespace Style = platform::Style;
 
 namespace {
 
-constexpr Color Ours{0.10f, 0.40f, 0.98f};
-constexpr Color Theirs{0.98f, 0.22f, 0.08f};
+constexpr Color OwnColor{0.10f, 0.40f, 0.98f};
+constexpr Color EnemyColor{0.98f, 0.22f, 0.08f};
 
 /// Calls `play` every `seconds` with the number of earlier calls, and `show` every frame with the total time and the
 /// time since the last frame.
-class Again final : public Component {
+class PeriodicCallback final : public Component {
 public:
     using Play = std::function<void(int)>;
     using Show = std::function<void(float, float)>;
 
-    Again(float seconds, Play play, Show show) : _period(seconds), _play(std::move(play)), _show(std::move(show)) {}
+    PeriodicCallback(float seconds, Play play, Show show)
+        : _period(seconds), _play(std::move(play)), _show(std::move(show)) {}
 
     void OnUpdate(float deltaSeconds) override {
         constexpr float Calm = 0.5f; // seconds for which the initial state is shown before the first call
@@ -77,9 +78,9 @@ public:
     static constexpr Vector2 Size{312, 232};
 
     Rectangle& Add(std::string_view name, float scale = 1) {
-        const Vector2 place{static_cast<float>(_count % Columns) - 1.5f, 1 - static_cast<float>(_count / Columns)};
+        const Vector2 position{static_cast<float>(_count % Columns) - 1.5f, 1 - static_cast<float>(_count / Columns)};
         ++_count;
-        Rectangle& cell = AddRectangle(_canvas, name, Placement::Middle(Size, {place.x * 320, place.y * 240}));
+        Rectangle& cell = AddRectangle(_canvas, name, Placement::Middle(Size, {position.x * 320, position.y * 240}));
         cell.clips = true;
         AddImage(cell, Placement::Fill(), Sprite::Line(0, 1), Style::Edge);
         Rectangle& screen = AddRectangle(cell, "Screen", Placement::Middle(Size * (1 / scale)));
@@ -100,15 +101,15 @@ View& AddPanelView(Rectangle& cell) {
 }
 
 template <class View>
-View& AddMarker(Rectangle& cell, Vector2 place, float distance) {
+View& AddMarker(Rectangle& cell, Vector2 position, float distance) {
     Rectangle& area = AddRectangle(cell, "Marker", Placement::Middle({}));
     View& view = area.Object().Add<View>(area);
-    view.PlaceAt(place, distance);
+    view.PlaceAt(position, distance);
     return view;
 }
 
-void Play(Rectangle& cell, float seconds, Again::Play play, Again::Show show = {}) {
-    cell.Object().Add<Again>(seconds, std::move(play), std::move(show));
+void Play(Rectangle& cell, float seconds, PeriodicCallback::Play play, PeriodicCallback::Show show = {}) {
+    cell.Object().Add<PeriodicCallback>(seconds, std::move(play), std::move(show));
 }
 
 void AddCrosshairs(Rectangle& cell) {
@@ -123,8 +124,8 @@ void AddCrosshairs(Rectangle& cell) {
     }();
     auto crosshairs = std::make_shared<std::vector<std::unique_ptr<CrosshairView>>>();
     for (size_t i = 0; i < weapons.size(); ++i) {
-        const Vector2 place{static_cast<float>(i % 3) - 1, 1 - static_cast<float>(i / 3)};
-        Rectangle& spot = AddRectangle(cell, "Spot", Placement::Middle({}, {place.x * 100, place.y * 70 + 8}));
+        const Vector2 position{static_cast<float>(i % 3) - 1, 1 - static_cast<float>(i / 3)};
+        Rectangle& spot = AddRectangle(cell, "Spot", Placement::Middle({}, {position.x * 100, position.y * 70 + 8}));
         crosshairs->push_back(std::make_unique<CrosshairView>(spot));
         crosshairs->back()->SetData(*CrosshairView::Find(&weapons[i]));
     }
@@ -188,16 +189,16 @@ void AddNumbers(Rectangle& cell) {
 }
 
 void AddPlates(Rectangle& cell) {
-    auto& mate = AddMarker<CharacterIndicatorView>(cell, {-80, 50}, 8);
-    mate.Init(Plain("Ada"));
-    mate.SetTeam({Ours}, true);
-    mate.SetStatus(Plain("Shield"));
+    auto& teammate = AddMarker<CharacterIndicatorView>(cell, {-80, 50}, 8);
+    teammate.Init(Plain("Ada"));
+    teammate.SetTeam({OwnColor}, true);
+    teammate.SetStatus(Plain("Shield"));
     auto& enemy = AddMarker<CharacterIndicatorView>(cell, {70, 50}, 8);
     auto& far = AddMarker<CharacterIndicatorView>(cell, {70, -30}, 30);
     auto& leader = AddMarker<CharacterIndicatorView>(cell, {-80, -50}, 8);
     for (auto* plate : {&enemy, &far, &leader}) {
         plate->Init({});
-        plate->SetTeam({Theirs}, false);
+        plate->SetTeam({EnemyColor}, false);
     }
     leader.SetLeader(true);
     Play(cell, 0.6f, [&](int count) {
@@ -205,7 +206,7 @@ void AddPlates(Rectangle& cell) {
         enemy.SetArmor(std::max(2 * health - 1, 0.0f));
         enemy.SetHealth(health);
         far.SetHealth(health);
-        for (auto* plate : {&mate, &enemy, &far, &leader}) {
+        for (auto* plate : {&teammate, &enemy, &far, &leader}) {
             plate->PlaceAt(plate->area.placement.position, plate->Distance());
         }
     });
@@ -217,7 +218,7 @@ void AddTargets(Rectangle& cell) {
     auto& none = AddMarker<TargetCaptureIndicatorView>(cell, {60, -60}, 10);
     none.SetCaptureState(weapons::ECaptureStatus::Problems);
     Play(
-        cell, 3, [&](int) { fallen.Begin({Ours}, 3); },
+        cell, 3, [&](int) { fallen.Begin({OwnColor}, 3); },
         [&](float seconds, float passed) {
             const float progress = std::fmod(seconds, 3.0f) / 1.5f;
             fallen.Update(passed);
@@ -235,9 +236,10 @@ void AddGoals(Rectangle& cell) {
     auto& bomb = AddMarker<CaptureIndicatorView>(cell, {105, 80}, 10);
     Play(cell, 1, {}, [&](float seconds, float passed) {
         const float progress = std::fmod(seconds, 4.0f) / 4;
-        taken.Show({.letter = 'A', .owner = EPlayerTeam::Bravo}, Ours, Ours);
-        point.Show({.letter = 'B', .taker = EPlayerTeam::Alpha, .progress = progress}, {0.5f, 0.5f, 0.5f}, Theirs);
-        flag.Show({.kind = Goal::Kind::Flag, .taker = EPlayerTeam::Bravo, .progress = progress}, Style::Accent, Ours);
+        taken.Show({.letter = 'A', .owner = EPlayerTeam::Bravo}, OwnColor, OwnColor);
+        point.Show({.letter = 'B', .taker = EPlayerTeam::Alpha, .progress = progress}, {0.5f, 0.5f, 0.5f}, EnemyColor);
+        flag.Show({.kind = Goal::Kind::Flag, .taker = EPlayerTeam::Bravo, .progress = progress}, Style::Accent,
+                  OwnColor);
         bomb.Show({.kind = Goal::Kind::Bomb}, Style::Bad, Style::Bad);
         for (auto* mark : {&taken, &point, &flag, &bomb}) {
             mark->Update(passed);
@@ -279,9 +281,9 @@ void AddLog(Rectangle& cell) {
         static constexpr const char* Names[] = {"Ada", "Boris", "Chiara", "Dmitri", "Elif", "Farid"};
         static constexpr const char* Icons[] = {"rifle", "shotgun", "skull", "sniper"};
         view.ShowLog({.Killer = count % 4 == 2 ? "" : Names[count % 6],
-                      .KillerColor = count % 6 == 0 ? view.settings.PlayerColor : TextColorOf(Ours),
+                      .KillerColor = count % 6 == 0 ? view.settings.PlayerColor : TextColorOf(OwnColor),
                       .Victim = Names[(count + 2) % 6],
-                      .VictimColor = TextColorOf(Theirs),
+                      .VictimColor = TextColorOf(EnemyColor),
                       .WeaponSprite = Sprite::Symbol(Icons[count % 4])});
     });
 }
@@ -298,7 +300,7 @@ void AddMap(Rectangle& cell) {
         view.Begin(offset);
         view.Add({.position = offset - data.WorldToMiniMap({-6, 0, -19}),
                   .sprite = Sprite::Round(4),
-                  .color = Ours,
+                  .color = OwnColor,
                   .side = 20,
                   .letter = 'A'});
         view.Add({.position = offset - data.WorldToMiniMap({3, 0, 12}), .sprite = Sprite::Symbol("medkit")});
@@ -340,11 +342,11 @@ void AddWeapons(Rectangle& screen, InputDevice device) {
 
 void AddGoalsRow(Rectangle& screen) {
     auto& score = AddPanelView<DominationGameInfoPanelView>(screen);
-    score.SetTeamScore({198, Ours}, {187, Theirs}, 200);
-    score.Sign(0).Show({.letter = 'A', .progress = 1}, Ours, Ours);
-    score.Sign(1).Show({.letter = 'B', .progress = 0.4f, .isContested = true}, Theirs, Ours);
-    score.Sign(2).Show({.letter = 'C'}, Theirs, Theirs);
-    score.progress.tint = Style::Faded(Style::Lighter(Theirs, -0.5f), 0.75f);
+    score.SetTeamScore({198, OwnColor}, {187, EnemyColor}, 200);
+    score.Sign(0).Show({.letter = 'A', .progress = 1}, OwnColor, OwnColor);
+    score.Sign(1).Show({.letter = 'B', .progress = 0.4f, .isContested = true}, EnemyColor, OwnColor);
+    score.Sign(2).Show({.letter = 'C'}, EnemyColor, EnemyColor);
+    score.progress.tint = Style::Faded(Style::Lighter(EnemyColor, -0.5f), 0.75f);
     score.progressHeader.Set({"Windows/Battle.Point", {{"letter", 'B'}}});
     score.progressPercent.ShowPercent(40);
     score.progressFill.fill.amount = 0.4f;
@@ -372,17 +374,17 @@ void AddTexts(Rectangle& screen, InputDevice device) {
 }
 
 void AddMarks(Rectangle& screen) {
-    for (const auto& [place, name] : {std::pair{Vector2{-210, 60}, "Ada"}, {{-60, 96}, "Konstantin12"}}) {
-        auto& mate = AddMarker<CharacterIndicatorView>(screen, place, 8);
-        mate.Init(Plain(name));
-        mate.SetTeam({Ours}, true);
-        mate.PlaceAt(place, 8);
+    for (const auto& [position, name] : {std::pair{Vector2{-210, 60}, "Ada"}, {{-60, 96}, "Konstantin12"}}) {
+        auto& teammate = AddMarker<CharacterIndicatorView>(screen, position, 8);
+        teammate.Init(Plain(name));
+        teammate.SetTeam({OwnColor}, true);
+        teammate.PlaceAt(position, 8);
     }
     auto& enemy = AddMarker<CharacterIndicatorView>(screen, {40, 34}, 8);
     enemy.Init({});
-    enemy.SetTeam({Theirs}, false);
+    enemy.SetTeam({EnemyColor}, false);
     auto& point = AddMarker<CaptureIndicatorView>(screen, {250, 40}, 10);
-    point.Show({.letter = 'B', .progress = 0.4f}, Theirs, Ours);
+    point.Show({.letter = 'B', .progress = 0.4f}, EnemyColor, OwnColor);
     auto& popup = AddMarker<DamagePopupView>(screen, {90, 40}, 8);
     Play(screen, 1, [&popup](int) { popup.SetDamage(48, HudStyle::Yellow); });
 }

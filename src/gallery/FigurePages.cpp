@@ -28,11 +28,11 @@ void AddHudBackground(SceneTree& tree) {
     sun.Add<Sun>().shadowReach = 12;
 }
 
-Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, const Color& team,
+Animator& AddSoldier(SceneTree& tree, const core::Vector3& position, float yaw, const Color& team,
                      Detail detail = Detail::Far, int layer = 0) {
     SceneObject& soldier = tree.Add("Soldier");
     soldier.SetLayer(layer);
-    soldier.SetPositionAndRotation(place, core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
+    soldier.SetPositionAndRotation(position, core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
     BuildSoldier(soldier, team, detail);
     SceneObject& rifle = soldier.FindInChildren("Grip")->AddChild("Rifle");
     rifle.SetLayer(layer);
@@ -44,9 +44,9 @@ Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, con
 }
 
 /// Moves in a straight line for 30 metres, then starts over.
-class Wanderer final : public Component {
+class LoopingMovement final : public Component {
 public:
-    explicit Wanderer(const core::Vector3& velocity) : _velocity(velocity) {}
+    explicit LoopingMovement(const core::Vector3& velocity) : _velocity(velocity) {}
 
     void OnCreated() override { _start = Object().Position(); }
     void OnUpdate(float deltaSeconds) override {
@@ -60,29 +60,29 @@ private:
     core::Vector3 _start;
 };
 
-/// Triggers an animation every `everySeconds` seconds.
-class Habit final : public Component {
+/// Triggers an animation every `interval` seconds.
+class PeriodicTrigger final : public Component {
 public:
-    Habit(float everySeconds, std::function<void(Animator&)> act) : _everySeconds(everySeconds), _act(std::move(act)) {}
+    PeriodicTrigger(float interval, std::function<void(Animator&)> act) : _interval(interval), _act(std::move(act)) {}
 
     void OnUpdate(float deltaSeconds) override {
         _seconds += deltaSeconds;
-        if (_seconds >= _everySeconds) {
-            _seconds -= _everySeconds;
+        if (_seconds >= _interval) {
+            _seconds -= _interval;
             _act(Object().Get<Animator>());
         }
     }
 
 private:
-    float _everySeconds;
+    float _interval;
     std::function<void(Animator&)> _act;
     float _seconds = 0;
 };
 
 /// Knocks a soldier over again and again, as if shot by the viewer.
-class Fate final : public Component {
+class KnockdownLoop final : public Component {
 public:
-    explicit Fate(Ragdoll& ragdoll) : _ragdoll(ragdoll) {}
+    explicit KnockdownLoop(Ragdoll& ragdoll) : _ragdoll(ragdoll) {}
 
     void OnUpdate(float deltaSeconds) override {
         _seconds += deltaSeconds;
@@ -162,7 +162,7 @@ void BuildSquad(Host& host) {
 void BuildMotions(Host& host) {
     struct Motion {
         const char* name;
-        float everySeconds;
+        float interval;
         void (*act)(Animator&);
     };
     static constexpr Motion All[] = {
@@ -202,7 +202,7 @@ void BuildMotions(Host& host) {
             const float aside = Height * FilmSize.x / FilmSize.y / InRow * (InRow / 2 - i);
             AddSoldier(host.Tree(), {aside, 0, 0}, 14, Teams[i % std::size(Teams)], Detail::Far, layer)
                 .Object()
-                .Add<Habit>(motion.everySeconds, motion.act);
+                .Add<PeriodicTrigger>(motion.interval, motion.act);
             AddText(captions, Placement::Middle({FilmSize.x / InRow, CaptionHeight}), Plain(motion.name),
                     TextOf(Style::Heading, Align::Middle));
         }
@@ -223,7 +223,7 @@ void BuildGaits(Host& host) {
                              {"Backwards", {-1.5f, 0, -3}}}) {
         const Color& team = Teams[layer++ % std::size(Teams)];
         SceneObject& soldier = AddSoldier(host.Tree(), {}, 0, team, Detail::Far, layer).Object();
-        soldier.Add<Wanderer>(gait.velocity);
+        soldier.Add<LoopingMovement>(gait.velocity);
         Camera& camera = AddCamera(host.Tree(), {4.2f, 1.2f, 1.2f}, {3, -106, 0}, 32);
         camera.Object().SetParent(&soldier);
         AddText(AddFilm(row, camera, layer, {228, 420}), Placement::Bottom(CaptionHeight), Plain(gait.name),
@@ -251,7 +251,7 @@ void BuildRagdolls(Host& host) {
     world.AddFixed(std::make_shared<btBoxShape>(btVector3(40, 0.5f, 40)), {0, -0.5f, 0}, {});
     for (int i = 0; i < 4; ++i) {
         SceneObject& soldier = AddSoldier(host.Tree(), {3.0f - 2 * i, 0, 0}, 90.0f * i, Teams[i]).Object();
-        soldier.Add<Fate>(AddRagdoll(soldier, world));
+        soldier.Add<KnockdownLoop>(AddRagdoll(soldier, world));
     }
 }
 

@@ -29,8 +29,8 @@ Rectangle& AddRow(Stack& column, std::string_view caption) {
     return AddRectangle(row, "Control", Placement::Part({0.42f, 0}, {1, 1}));
 }
 
-void AddProfile(Parent parent, const Placement& place) {
-    Rectangle& card = AddRectangle(parent, "Profile", place);
+void AddProfile(Parent parent, const Placement& placement) {
+    Rectangle& card = AddRectangle(parent, "Profile", placement);
     card.Object().Add<Plate>(Style::Sunken, Style::Edge);
     Stack& column = AddStack(card, Placement::Fill(), Direction::Down, 14, 22);
     column.Object().Get<Rectangle>().fitsContentHeight = false;

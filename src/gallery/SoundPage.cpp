@@ -16,8 +16,8 @@ namespace {
 struct Noise {
     const char* caption;
     const char* clip;
-    float everySeconds; // 0 for a sound that loops
-    core::Vector3 place;
+    float interval; // 0 for a sound that loops
+    core::Vector3 position;
     Color color;
 };
 
@@ -33,8 +33,8 @@ public:
         _source = &Object().Get<SoundSource>();
         _source->clip = Clip::Find(_noise.clip);
         _source->parameters.farthest = 30;
-        _source->parameters.loops = _noise.everySeconds == 0;
-        _seconds = _noise.everySeconds; // so that the first sound starts at once
+        _source->parameters.loops = _noise.interval == 0;
+        _seconds = _noise.interval; // so that the first sound starts at once
         if (_source->parameters.loops) {
             _source->Play();
         }
@@ -43,19 +43,19 @@ public:
     void OnUpdate(float deltaSeconds) override {
         constexpr float Circling = 0.7f; // radians per second
         _seconds += deltaSeconds;
-        float swelling = 0.3f;
+        float pulse = 0.3f;
         if (_source->parameters.loops) {
             const core::Quaternion turn = core::QuaternionUtility::RotationAxis({0, 1, 0}, Circling * _seconds);
-            Object().SetPosition(core::QuaternionUtility::Rotate(turn, _noise.place));
+            Object().SetPosition(core::QuaternionUtility::Rotate(turn, _noise.position));
         } else {
-            if (_seconds >= _noise.everySeconds) {
-                _seconds -= _noise.everySeconds;
+            if (_seconds >= _noise.interval) {
+                _seconds -= _noise.interval;
                 _source->Play();
             }
-            swelling = std::exp(-6 * _seconds);
+            pulse = std::exp(-6 * _seconds);
             DrawRing(_seconds);
         }
-        const float size = 0.35f + 0.35f * swelling;
+        const float size = 0.35f + 0.35f * pulse;
         Object().SetLocalScale({size, size, size});
         DrawLoudness();
     }
@@ -73,8 +73,8 @@ private:
         const auto corner = [&](int i) {
             const float angle = 2 * SIMD_PI * static_cast<float>(i) / Corners;
             const float radius = MetresPerSecond * seconds;
-            return core::Vector3(_noise.place.x() + radius * std::sin(angle), 0.05f,
-                                 _noise.place.z() + radius * std::cos(angle));
+            return core::Vector3(_noise.position.x() + radius * std::sin(angle), 0.05f,
+                                 _noise.position.z() + radius * std::cos(angle));
         };
         for (int i = 0; i < Corners; ++i) {
             _host.Lines().AddLine(corner(i), corner(i + 1), color);
@@ -85,8 +85,8 @@ private:
     /// halfway.
     void DrawLoudness() {
         const core::Vector3 ears(0, EarsHeight, 0);
-        const core::Vector3 way = Object().Position() - ears;
-        _host.Lines().AddLine(ears, ears + way * _source->parameters.Attenuation(way.length()), _noise.color);
+        const core::Vector3 offset = Object().Position() - ears;
+        _host.Lines().AddLine(ears, ears + offset * _source->parameters.Attenuation(offset.length()), _noise.color);
     }
 
     Host& _host;
@@ -127,7 +127,7 @@ void BuildSounds(Host& host) {
                                Direction::Down, 6);
     for (const Noise& noise : noises) {
         SceneObject& ball = host.Tree().Add(noise.caption);
-        ball.SetPosition(noise.place);
+        ball.SetPosition(noise.position);
         ball.Add<MeshView>(Meshes::Sphere(), Material{noise.color});
         ball.Add<SoundSource>(host.AudioMixer());
         ball.Add<Beacon>(host, noise);

@@ -6,19 +6,19 @@ namespace gallery {
 
 using namespace platform;
 
-SceneObject& AddShape(Parent parent, std::shared_ptr<const Mesh> mesh, const core::Vector3& place,
+SceneObject& AddShape(Parent parent, std::shared_ptr<const Mesh> mesh, const core::Vector3& position,
                       const core::Vector3& size, const Material& material) {
     SceneObject& shape = parent.object.AddChild("Shape");
     shape.SetLayer(parent.object.Layer());
-    shape.SetLocalPosition(place);
+    shape.SetLocalPosition(position);
     shape.SetLocalScale(size);
     shape.Add<MeshView>(std::move(mesh), material);
     return shape;
 }
 
-Camera& AddCamera(SceneTree& tree, const core::Vector3& place, const core::Vector3& degrees, float fieldOfView) {
+Camera& AddCamera(SceneTree& tree, const core::Vector3& position, const core::Vector3& degrees, float fieldOfView) {
     SceneObject& object = tree.Add("Camera");
-    object.SetPositionAndRotation(place, core::QuaternionUtility::RotationYawPitchRollDeg(degrees));
+    object.SetPositionAndRotation(position, core::QuaternionUtility::RotationYawPitchRollDeg(degrees));
     Camera& camera = object.Add<Camera>();
     camera.fieldOfView = fieldOfView;
     return camera;

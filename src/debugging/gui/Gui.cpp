@@ -119,9 +119,9 @@ void Gui::End(Group::Kind kind) {
     _levels.pop_back();
 }
 
-Gui::Group Gui::Window(const std::string& name, Vector2 upperLeft, Vector2 largest, bool scrollsSideways) {
+Gui::Group Gui::Window(const std::string& name, Vector2 upperLeft, Vector2 maxSize, bool scrollsSideways) {
     ImGui::SetNextWindowPos({Pixels(upperLeft.x), Pixels(upperLeft.y)});
-    ImGui::SetNextWindowSizeConstraints({0, 0}, {Pixels(largest.x), Pixels(largest.y)});
+    ImGui::SetNextWindowSizeConstraints({0, 0}, {Pixels(maxSize.x), Pixels(maxSize.y)});
     ImGui::Begin(name.c_str(), nullptr,
                  ImGuiWindowFlags_NoTitleBar | ImGuiWindowFlags_NoResize | ImGuiWindowFlags_AlwaysAutoResize |
                      ImGuiWindowFlags_NoCollapse | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoSavedSettings |
@@ -182,9 +182,9 @@ void Gui::Note(std::string_view caption) {
     if (_captionCount == _captions.size()) {
         _captions.emplace_back();
     }
-    Caption& noted = _captions[_captionCount++];
-    noted.text = caption;
-    noted.middle = {(min.x + max.x) / 2, (min.y + max.y) / 2};
+    Caption& entry = _captions[_captionCount++];
+    entry.text = caption;
+    entry.middle = {(min.x + max.x) / 2, (min.y + max.y) / 2};
 }
 
 std::optional<Vector2> Gui::Find(std::string_view caption) const {
@@ -333,11 +333,11 @@ bool Gui::Fold(std::string_view title, bool& isOpen) {
     return isOpen;
 }
 
-bool Gui::Slider(float& value, float least, float most, float width) {
+bool Gui::Slider(float& value, float min, float max, float width) {
     Place();
     ImGui::PushID(++_keeperCount);
     ImGui::SetNextItemWidth(Pixels(width));
-    const bool isChanged = ImGui::SliderFloat("", &value, least, most, "");
+    const bool isChanged = ImGui::SliderFloat("", &value, min, max, "");
     ImGui::PopID();
     return isChanged;
 }

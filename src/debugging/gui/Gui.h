@@ -31,9 +31,9 @@ public:
         Kind _kind;
     };
 
-    /// Opens a panel with a background, as large as its contents but no larger than `largest`; beyond that it scrolls.
+    /// Opens a panel with a background, as large as its contents but no larger than `maxSize`; beyond that it scrolls.
     /// The name must be unique: the scroll position and text being typed are stored under it.
-    Group Window(const std::string& name, platform::Vector2 upperLeft, platform::Vector2 largest,
+    Group Window(const std::string& name, platform::Vector2 upperLeft, platform::Vector2 maxSize,
                  bool scrollsSideways = false);
     Group Row();
     Group Column(float width);
@@ -78,7 +78,7 @@ public:
     }
     /// Adds a button that opens and closes the section below it. Returns whether the section is open.
     bool Fold(std::string_view title, bool& isOpen);
-    bool Slider(float& value, float least, float most, float width);
+    bool Slider(float& value, float min, float max, float width);
     /// Adds a row with "<-", the current item and "->". Returns the new index, which wraps around at both ends.
     size_t Selector(std::string_view title, const std::vector<std::string>& items, size_t index);
     void Space(float height);
@@ -89,7 +89,7 @@ public:
 
     static constexpr float ScreenWidth = 800;
     static constexpr float TitleWidth = 150;
-    static constexpr float LetterHeight = 11;
+    static constexpr float FontHeight = 11;
 
 private:
     friend class GuiScreen;

@@ -20,11 +20,12 @@ using platform::Vector2;
 
 namespace {
 
-constexpr int Foremost = 100;
+constexpr int CanvasOrder = 100;
 
 struct Corner : FlatVertex {
     friend Corner Interpolate(const Corner& a, const Corner& b, float share) {
-        Corner between{{a.place + (b.place - a.place) * share, a.texture + (b.texture - a.texture) * share, 0}};
+        Corner between{
+            {a.position + (b.position - a.position) * share, a.texture + (b.texture - a.texture) * share, 0}};
         for (int part = 0; part < 32; part += 8) {
             const auto of = [=](uint32_t color) { return static_cast<float>(color >> part & 0xff); };
             between.color |= static_cast<uint32_t>(of(a.color) + (of(b.color) - of(a.color)) * share) << part;
@@ -43,8 +44,8 @@ private:
 };
 
 void Dress(ImGuiStyle& style, float scale) {
-    const auto set = [&](ImGuiCol place, const Color& color) {
-        style.Colors[place] = {color.r, color.g, color.b, color.a};
+    const auto set = [&](ImGuiCol index, const Color& color) {
+        style.Colors[index] = {color.r, color.g, color.b, color.a};
     };
     style = {};
     set(ImGuiCol_WindowBg, Style::Faded(Style::Panel, 0.95f));
@@ -93,7 +94,7 @@ constexpr std::pair<ImGuiKey_, Key> EditingKeys[] = {
 } // namespace
 
 GuiScreen& GuiScreen::Create(platform::Host& host) {
-    platform::Rectangle& canvas = platform::AddCanvas(host.Tree(), host.Interface(), Foremost);
+    platform::Rectangle& canvas = platform::AddCanvas(host.Tree(), host.Interface(), CanvasOrder);
     auto& screen = canvas.Object().Add<GuiScreen>(host);
     platform::AddRectangle(canvas, "Panels", Placement::Fill()).Object().Add<GuiPicture>(screen);
     return screen;
@@ -103,8 +104,8 @@ GuiScreen::GuiScreen(platform::Host& host) : _host(host), _context(ImGui::Create
     ImGui::SetCurrentContext(_context);
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr;
-    for (const auto& [place, key] : EditingKeys) {
-        io.KeyMap[place] = static_cast<int>(key);
+    for (const auto& [index, key] : EditingKeys) {
+        io.KeyMap[index] = static_cast<int>(key);
     }
 }
 
@@ -113,8 +114,8 @@ GuiScreen::~GuiScreen() {
 }
 
 /// Builds the font atlas from the game's own fonts, at the size in which they are shown.
-void GuiScreen::MakeLetters(int pixels) {
-    _letterPixels = pixels;
+void GuiScreen::MakeFontTexture(int pixels) {
+    _fontPixels = pixels;
     ImFontAtlas& atlas = *ImGui::GetIO().Fonts;
     atlas.Clear();
     atlas.FontBuilderIO = ImGuiFreeType::GetBuilderForFreeType();
@@ -137,19 +138,19 @@ void GuiScreen::MakeLetters(int pixels) {
     ImFont* regular = add("500");
     _bold = add("700");
     const platform::AlphaMask sign = platform::Icon::Find("biohazard")->Draw(pixels);
-    const int place = atlas.AddCustomRectFontGlyph(regular, U'☣', sign.width, sign.height, static_cast<float>(pixels),
+    const int index = atlas.AddCustomRectFontGlyph(regular, U'☣', sign.width, sign.height, static_cast<float>(pixels),
                                                    {0, static_cast<float>(pixels) * 0.1f});
     uint8_t* coverage = nullptr;
     int width = 0;
     int height = 0;
     atlas.GetTexDataAsAlpha8(&coverage, &width, &height);
-    const ImFontAtlasCustomRect& rectangle = *atlas.GetCustomRectByIndex(place);
+    const ImFontAtlasCustomRect& rectangle = *atlas.GetCustomRectByIndex(index);
     for (int row = 0; row < sign.height; ++row) {
         std::copy_n(&sign.pixels[static_cast<size_t>(row) * sign.width], sign.width,
                     coverage + (rectangle.Y + row) * width + rectangle.X);
     }
     const std::span pixelsOfAll(coverage, static_cast<size_t>(width) * height);
-    _letters = std::make_shared<platform::Texture>(
+    _fontTexture = std::make_shared<platform::Texture>(
         platform::Texture{width, height, platform::Texture::Kind::Coverage, {pixelsOfAll.begin(), pixelsOfAll.end()}});
 }
 
@@ -180,24 +181,24 @@ bool GuiScreen::OnWheel(float notches) {
 
 /// Passes one key press per frame to ImGui, and releases the key in the next frame. Otherwise ImGui would merge two key
 /// presses into one.
-void GuiScreen::TakeStrokes() {
+void GuiScreen::HandleStrokes() {
     ImGuiIO& io = ImGui::GetIO();
     io.KeyShift = _host.Input().IsDown(Key::Shift);
     io.KeyCtrl = _host.Input().IsDown(Key::Control);
-    if (_struck) {
-        io.KeysDown[static_cast<size_t>(*std::exchange(_struck, std::nullopt))] = false;
+    if (_pressedKey) {
+        io.KeysDown[static_cast<size_t>(*std::exchange(_pressedKey, std::nullopt))] = false;
         return;
     }
     while (!_strokes.empty()) {
         const platform::Stroke stroke = _strokes.front();
         _strokes.pop_front();
-        if (stroke.letter != 0) {
-            io.AddInputCharacter(stroke.letter);
+        if (stroke.codePoint != 0) {
+            io.AddInputCharacter(stroke.codePoint);
         } else {
             io.KeyShift |= stroke.hasShift; // IsDown is false for all keys while a text field has the focus
             io.KeyCtrl |= stroke.hasControl;
             io.KeysDown[static_cast<size_t>(stroke.key)] = true;
-            _struck = stroke.key;
+            _pressedKey = stroke.key;
             return;
         }
     }
@@ -207,8 +208,8 @@ void GuiScreen::Draw(float deltaSeconds, const std::function<void(Gui&)>& layOut
     ImGui::SetCurrentContext(_context);
     const Vector2 screen = _host.Interface().Screen();
     const float scale = screen.x / Gui::ScreenWidth;
-    if (const int pixels = std::max(8, static_cast<int>(Gui::LetterHeight * scale)); pixels != _letterPixels) {
-        MakeLetters(pixels);
+    if (const int pixels = std::max(8, static_cast<int>(Gui::FontHeight * scale)); pixels != _fontPixels) {
+        MakeFontTexture(pixels);
         Dress(ImGui::GetStyle(), scale);
     }
     ImGuiIO& io = ImGui::GetIO();
@@ -219,12 +220,12 @@ void GuiScreen::Draw(float deltaSeconds, const std::function<void(Gui&)>& layOut
     for (size_t i = 0; i < _buttons.size(); ++i) {
         io.MouseDown[i] = std::exchange(_buttons[i].wasPressed, false) || _buttons[i].isDown;
     }
-    TakeStrokes();
+    HandleStrokes();
     ImGui::NewFrame();
     _gui.Begin(scale, _bold);
     layOut(_gui);
     ImGui::Render();
-    _picture = ImGui::GetDrawData();
+    _drawData = ImGui::GetDrawData();
     Cover();
     if (io.WantTextInput) {
         _host.Interface().Focus(this);
@@ -235,23 +236,23 @@ void GuiScreen::Draw(float deltaSeconds, const std::function<void(Gui&)>& layOut
 
 void GuiScreen::Cover() {
     const float units = 1 / Object().Get<platform::Canvas>().Scale();
-    while (_grounds.size() < _gui._windows.size()) {
-        _grounds.push_back(&platform::AddRectangle(*this, "Ground", {}));
-        _grounds.back()->isTouchable = true;
+    while (_backgrounds.size() < _gui._windows.size()) {
+        _backgrounds.push_back(&platform::AddRectangle(*this, "Ground", {}));
+        _backgrounds.back()->isTouchable = true;
     }
-    for (size_t i = 0; i < _grounds.size(); ++i) {
+    for (size_t i = 0; i < _backgrounds.size(); ++i) {
         const Box box = i < _gui._windows.size() ? _gui._windows[i] : Box();
-        _grounds[i]->placement = Placement::At({0, 1}, box.Size() * units, Vector2{box.min.x, -box.min.y} * units);
+        _backgrounds[i]->placement = Placement::At({0, 1}, box.Size() * units, Vector2{box.min.x, -box.min.y} * units);
     }
 }
 
 void GuiScreen::Paint(platform::Painter& painter) const {
-    if (!_picture) {
+    if (!_drawData) {
         return;
     }
-    const float height = _picture->DisplaySize.y;
-    const Vector2 texture = _letters->Size();
-    for (const ImDrawList* list : std::span(_picture->CmdLists, static_cast<size_t>(_picture->CmdListsCount))) {
+    const float height = _drawData->DisplaySize.y;
+    const Vector2 texture = _fontTexture->Size();
+    for (const ImDrawList* list : std::span(_drawData->CmdLists, static_cast<size_t>(_drawData->CmdListsCount))) {
         for (const ImDrawCmd& command : list->CmdBuffer) {
             const ImVec4& seen = command.ClipRect; // left, top, right and bottom
             const Box clip{{seen.x, height - seen.w}, {seen.z, height - seen.y}};
@@ -268,12 +269,12 @@ void GuiScreen::Paint(platform::Painter& painter) const {
                     shape.corners[shape.count++] = corner(i + 2);
                 }
                 if (!std::all_of(shape.corners, shape.corners + shape.count,
-                                 [&](const Corner& c) { return clip.Contains(c.place); })) {
+                                 [&](const Corner& c) { return clip.Contains(c.position); })) {
                     shape.ClipTo(clip);
                 }
                 const auto at = [&](int index) { return shape.corners[std::min(index, shape.count - 1)]; };
                 for (int second = 1; second + 1 < shape.count; second += 2) {
-                    painter.DrawRaw(_letters, {at(0), at(second), at(second + 1), at(second + 2)});
+                    painter.DrawRaw(_fontTexture, {at(0), at(second), at(second + 1), at(second + 2)});
                 }
             }
         }

@@ -41,26 +41,26 @@ public:
     void Paint(platform::Painter& painter) const;
 
 private:
-    void MakeLetters(int pixels);
+    void MakeFontTexture(int pixels);
     void SetButton(const platform::PointerEvent& event, bool isDown);
-    void TakeStrokes();
+    void HandleStrokes();
     /// Puts a rectangle behind each panel, to catch presses.
     void Cover();
 
     platform::Host& _host;
     ImGuiContext* _context = nullptr;
-    ImDrawData* _picture = nullptr;
+    ImDrawData* _drawData = nullptr;
     ImFont* _bold = nullptr;
-    std::shared_ptr<platform::Texture> _letters;
-    int _letterPixels = 0;
+    std::shared_ptr<platform::Texture> _fontTexture;
+    int _fontPixels = 0;
     struct Button {
         bool isDown = false;
         bool wasPressed = false; // since the last frame, even if released again
     };
     std::array<Button, 3> _buttons;
     std::deque<platform::Stroke> _strokes;
-    std::optional<platform::Key> _struck; // key that is pressed in this frame and released in the next
-    std::vector<platform::Rectangle*> _grounds;
+    std::optional<platform::Key> _pressedKey; // key that is pressed in this frame and released in the next
+    std::vector<platform::Rectangle*> _backgrounds;
     Gui _gui;
 };
 
