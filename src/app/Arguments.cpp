@@ -23,7 +23,7 @@ struct Option {
     std::string_view group; // heading in the help text
     std::string_view name;
     std::string_view value; // placeholder for the option's value; empty if it takes none
-    bool isForPictures;     // can't be used with --headless
+    bool isForScreenshots;  // can't be used with --headless
     std::string_view help;
     void (*read)(Arguments& arguments, std::string_view value);
 };
@@ -53,8 +53,8 @@ std::string ReadFile(std::string_view text) {
 
 /// Reads a position in metres, followed by the yaw (positive to the right) and pitch (positive downwards) in degrees.
 std::array<float, 5> ReadPlace(std::string_view text) {
-    std::array<float, 5> place{};
-    for (float& number : place) {
+    std::array<float, 5> position{};
+    for (float& number : position) {
         const std::string_view part = text.substr(0, text.find(','));
         const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
         if (error != std::errc() || end != part.data() + part.size() || !std::isfinite(number)) {
@@ -65,7 +65,7 @@ std::array<float, 5> ReadPlace(std::string_view text) {
     if (!text.empty()) {
         throw core::ArgumentError("too many numbers (expected X,Y,Z,YAW,PITCH)");
     }
-    return place;
+    return position;
 }
 
 /// Reads "HOST" or "HOST:PORT".
@@ -154,7 +154,7 @@ constexpr Option Options[] = {
     {Screenshots, "--player",     "N",    true,  "player to follow, from 1 to 10 (default: 1, you)",
         [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
     {Screenshots, "--place",      "POSE", true,  "take the screenshot from X,Y,Z,YAW,PITCH; repeat for a sheet of pictures (needs --screenshot)",
-        [](Arguments& arguments, std::string_view value) { arguments.places.push_back(ReadPlace(value)); }},
+        [](Arguments& arguments, std::string_view value) { arguments.positions.push_back(ReadPlace(value)); }},
     {Screenshots, "--press",      "NAME", true,  "press a control before the screenshot, e.g. settings or Escape; can be repeated (needs --screenshot)",
         [](Arguments& arguments, std::string_view value) { arguments.presses.emplace_back(value); }},
     {Screenshots, "--windows",    "",     true,  "show all menu windows on one sheet (needs --menu and --screenshot)",
@@ -192,7 +192,7 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {isSeries && !all.isHeadless, "--series needs --headless"},
         {all.wins && !all.isHeadless, "--wins needs --headless"},
         {isSeries && (all.printsTally || all.seconds > 0), "--series can't be combined with --tally or --seconds"},
-        {!all.places.empty() && !hasPicture, "--place needs --screenshot"},
+        {!all.positions.empty() && !hasPicture, "--place needs --screenshot"},
         {!all.presses.empty() && !hasPicture, "--press needs --screenshot"},
         {all.showsWindows && !(all.showsMenu && hasPicture), "--windows needs --menu and --screenshot"},
         {all.showsPanels && !(all.isDebug && hasPicture), "--panels needs --debug and --screenshot"},
@@ -228,9 +228,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
         return arguments;
     }
     const auto used = core::ReadOptions(Options, texts, arguments);
-    const auto forPictures = std::ranges::find_if(used, &Option::isForPictures);
-    if (arguments.isHeadless && forPictures != used.end()) {
-        throw core::ArgumentError(std::string((*forPictures)->name) + " can't be used with --headless");
+    const auto screenshotOption = std::ranges::find_if(used, &Option::isForScreenshots);
+    if (arguments.isHeadless && screenshotOption != used.end()) {
+        throw core::ArgumentError(std::string((*screenshotOption)->name) + " can't be used with --headless");
     }
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
     CheckTogether(arguments, isTimed);

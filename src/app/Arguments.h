@@ -43,14 +43,14 @@ struct Arguments {
     int32_t height = 720;
     int32_t seed = 0; // in a window, 0 uses a new seed each time
     std::string view = "eyes";
-    int32_t player = 1;                       // number of the player that the camera follows
-    std::vector<std::array<float, 5>> places; // camera poses for the last frame: x, y, z, yaw, pitch
-    std::vector<std::string> presses;         // names of controls to press before the last frame
-    std::string record;                       // file for the recording of the match; empty for none
-    bool recordsStates = false;               // records the state of the match instead of inputs
-    std::string replay;                       // recording to play; empty for none
-    float from = 0;                           // second of the recording to fast-forward to
-    std::string profile;                      // sample player to use instead of the saved progress; empty for none
+    int32_t player = 1;                          // number of the player that the camera follows
+    std::vector<std::array<float, 5>> positions; // camera poses for the last frame: x, y, z, yaw, pitch
+    std::vector<std::string> presses;            // names of controls to press before the last frame
+    std::string record;                          // file for the recording of the match; empty for none
+    bool recordsStates = false;                  // records the state of the match instead of inputs
+    std::string replay;                          // recording to play; empty for none
+    float from = 0;                              // second of the recording to fast-forward to
+    std::string profile;                         // sample player to use instead of the saved progress; empty for none
 };
 
 /// Reads the command line. Throws core::ArgumentError for unknown options, for invalid values, and for options that

@@ -22,7 +22,7 @@ DrawingSpeed MeasureDrawing(float seconds, platform::Desktop& desktop) {
     const double whole = std::accumulate(milliseconds.begin(), milliseconds.end(), 0.0);
     std::ranges::sort(milliseconds);
     return {.framesPerSecond = 1000 * frames / whole,
-            .most = milliseconds[(frames - 1) * 99 / 100],
+            .percentile99 = milliseconds[(frames - 1) * 99 / 100],
             .slowest = milliseconds.back(),
             .work = work / frames};
 }

@@ -8,9 +8,9 @@ constexpr float FrameSeconds = 1.0f / 60;
 
 struct DrawingSpeed {
     double framesPerSecond;
-    double most;    // milliseconds; 99 % of frames were at least this fast
-    double slowest; // milliseconds of the slowest frame
-    double work;    // CPU time per frame in milliseconds, summed over all cores; meaningful even on a busy machine
+    double percentile99; // milliseconds; 99 % of frames were at least this fast
+    double slowest;      // milliseconds of the slowest frame
+    double work;         // CPU time per frame in milliseconds, summed over all cores; meaningful even on a busy machine
 };
 
 /// Runs the game as fast as possible for this many seconds of game time, and measures its speed.

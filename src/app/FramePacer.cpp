@@ -46,19 +46,19 @@ bool FramePacer::Advance(double seconds) {
         return true;
     }
     if (!Recording()) {
-        _owed = 0;
+        _pendingSeconds = 0;
         host.Advance(seconds);
         return true;
     }
-    _owed = std::min<double>(_owed + seconds, platform::Host::MaxFrameSeconds);
+    _pendingSeconds = std::min<double>(_pendingSeconds + seconds, platform::Host::MaxFrameSeconds);
     bool hasAdvanced = false;
     while (net::IGameReplayer* replayer = Recording()) {
         const float next = *replayer->NextFrameSeconds();
         // Rounds to the nearest frame, because recorded frames rarely coincide with the display's.
-        if (_owed < next / 2) {
+        if (_pendingSeconds < next / 2) {
             break;
         }
-        _owed -= next;
+        _pendingSeconds -= next;
         if (std::exchange(hasAdvanced, true)) {
             host.Input().BeginFrame(); // so that a key press isn't counted again in the next frame
         }

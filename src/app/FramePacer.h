@@ -23,7 +23,7 @@ private:
     void Skip(net::IGameReplayer& replayer);
 
     Game& _game;
-    double _owed = 0; // real time in seconds that the game still has to catch up on
+    double _pendingSeconds = 0; // real time in seconds that the game still has to catch up on
     bool _isSkipping = false;
 };
 

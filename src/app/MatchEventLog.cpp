@@ -88,16 +88,16 @@ MatchEventLog::MatchEventLog(const core::HostClock& clock, core::Container& matc
 
 void MatchEventLog::Summarize() {
     int alive = 0;
-    core::Dictionary<std::string, int> doings;
+    core::Dictionary<std::string, int> states;
     for (const CharacterContext& context : _entities.Values<CharacterContext>()) {
         if (IsAlive(*context.Character)) {
             ++alive;
-            ++doings.GetOrAdd(app::NameOf(context.CurrentState));
+            ++states.GetOrAdd(app::NameOf(context.CurrentState));
         }
     }
     std::string line = core::Format("-- {0}, {1} alive:", _score.ToText(), alive);
-    for (const auto& [doing, count] : doings) {
-        line += core::Format(" {0} {1}", count, doing);
+    for (const auto& [state, count] : states) {
+        line += core::Format(" {0} {1}", count, state);
     }
     Print(line);
 }

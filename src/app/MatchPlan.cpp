@@ -25,8 +25,8 @@ static game::EGameSubMode FindVariant(game::EGameMode mode, const std::string& n
     throw core::InvalidChoice("--variant", name, names);
 }
 
-players::MatchInfo PlanMatch(const MatchArguments& words) {
-    const auto& [mode, variant, map, seed] = words;
+players::MatchInfo PlanMatch(const MatchArguments& arguments) {
+    const auto& [mode, variant, map, seed] = arguments;
     players::MatchInfo match = match::GameModeHelper::GetFirstMatch(mode, game::AnyMap);
     match.RandomSeed = seed;
     if (!variant.empty()) {

@@ -16,6 +16,6 @@ struct MatchArguments {
 
 /// Returns the match that these options describe. A seed other than 0 also determines the map, unless a map is given.
 /// Throws core::ArgumentError for a variant or map that the mode doesn't have.
-players::MatchInfo PlanMatch(const MatchArguments& words);
+players::MatchInfo PlanMatch(const MatchArguments& arguments);
 
 } // namespace app

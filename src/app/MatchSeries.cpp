@@ -38,7 +38,7 @@ double CpuSeconds() {
     return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-int32_t LeadIn(const match::MatchStatus& match) {
+int32_t PointLead(const match::MatchStatus& match) {
     if (!match.IsFreeForAll()) {
         return match.ScoreOf(EPlayerTeam::Bravo) - match.ScoreOf(EPlayerTeam::Alpha);
     }
@@ -68,7 +68,7 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
     const auto* flag = match.Container().Find<match::IGunfightFlagController>();
     return {.winner = match.Get<match::MatchStatus>().Winner,
             .hasRival = (points ? points->TeamScore().Count() : tally.SidesWithKills()) > 1,
-            .lead = LeadIn(match.Get<match::MatchStatus>()),
+            .lead = PointLead(match.Get<match::MatchStatus>()),
             .seconds = static_cast<float>(match.clock.GameSeconds()),
             .hasFlag = flag && flag->IsFlagCreated(),
             .kills = tally.Deaths(),

@@ -48,27 +48,27 @@ void MatchTally::Watch() {
 }
 
 void MatchTally::WatchSecond(core::EntityId player, Row& row) const {
-    constexpr float LeastWay = 1;     // metres
-    constexpr int Patience = 3;       // seconds
-    constexpr int PointPatience = 6;  // seconds; longer, because players hold a point by staying on it
-    constexpr int GlancePatience = 1; // seconds; players often face a wall for a moment as they run past
+    constexpr float MinDistance = 1;         // metres
+    constexpr int MaxIdleSeconds = 3;        // seconds
+    constexpr int MaxIdleSecondsOnPoint = 6; // seconds; longer, because players hold a point by staying on it
+    constexpr int MaxWallSeconds = 1;        // seconds; players often face a wall for a moment as they run past
     row.secondsAtWall = IsFacingWall(player) ? row.secondsAtWall + 1 : 0;
-    row.mistakes.wallSeconds += row.secondsAtWall > GlancePatience;
+    row.mistakes.wallSeconds += row.secondsAtWall > MaxWallSeconds;
 
-    const core::Vector3& place = _entities.Get<physics::PhysTransform>(player)->Position();
-    if (place.distance(row.place) > LeastWay || IsOnPerch(player)) {
-        row.place = place;
+    const core::Vector3& position = _entities.Get<physics::PhysTransform>(player)->Position();
+    if (position.distance(row.position) > MinDistance || IsOnPerch(player)) {
+        row.position = position;
         row.seconds = 0;
         return;
     }
     ++row.seconds;
     if (IsOnPoint(player)) {
-        row.mistakes.idleOnPoint += row.seconds > PointPatience;
-    } else if (row.seconds > Patience) {
+        row.mistakes.idleOnPoint += row.seconds > MaxIdleSecondsOnPoint;
+    } else if (row.seconds > MaxIdleSeconds) {
         ++row.mistakes.stuckSeconds;
-        if (row.seconds > row.longest) {
-            row.longest = row.seconds;
-            row.stuckAt = row.place;
+        if (row.seconds > row.longestStuck) {
+            row.longestStuck = row.seconds;
+            row.stuckAt = row.position;
             row.stuckUntil = _clock.GameSeconds();
         }
     }
@@ -115,9 +115,9 @@ bool MatchTally::IsFacingWall(core::EntityId player) const {
 void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
     constexpr float Behind = 90; // degrees
     const core::EntityId dealer = signal.Damage.Dealer;
-    Row& hitter = _rows.GetOrAdd(dealer);
-    if (std::exchange(hitter.lastHit, _clock.GameSeconds()) != _clock.GameSeconds()) {
-        ++hitter.hits;
+    Row& attacker = _rows.GetOrAdd(dealer);
+    if (std::exchange(attacker.lastHit, _clock.GameSeconds()) != _clock.GameSeconds()) {
+        ++attacker.hits;
     }
     const core::EntityId victim = signal.TargetId;
     const bool isFight =
@@ -157,8 +157,8 @@ void MatchTally::Print(const PrintLine& print) const {
             const std::string kind = bot ? bot->ModelId.TextId::ToText() : "";
             print(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind,
                               row.mistakes.stuckSeconds, row.shots, row.hits, row.kills, row.deaths));
-            if (row.longest > 0) {
-                print(fmt::format("         idle for {} s at {:.1f},{:.1f},{:.1f} until {:.0f}\n", row.longest,
+            if (row.longestStuck > 0) {
+                print(fmt::format("         idle for {} s at {:.1f},{:.1f},{:.1f} until {:.0f}\n", row.longestStuck,
                                   row.stuckAt.x(), row.stuckAt.y(), row.stuckAt.z(), row.stuckUntil));
             }
         }

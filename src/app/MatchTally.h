@@ -49,10 +49,11 @@ public:
 
 private:
     struct Row {
-        core::Vector3 place;   // last position that the bot moved to
-        int seconds = 0;       // since it reached that position
-        int secondsAtWall = 0; // uninterrupted time spent looking at a wall
-        int longest = 0; // longest time in seconds that it was stuck; the next two fields hold where, and until when
+        core::Vector3 position; // last position that the bot moved to
+        int seconds = 0;        // since it reached that position
+        int secondsAtWall = 0;  // uninterrupted time spent looking at a wall
+        int longestStuck =
+            0; // longest time in seconds that it was stuck; the next two fields hold where, and until when
         core::Vector3 stuckAt;
         double stuckUntil = 0;
         BotMistakes mistakes;

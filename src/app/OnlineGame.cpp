@@ -46,7 +46,7 @@ private:
     net::ReconnectionController _connection{_creator, _network, nullptr, _statusQuery};
     net::MatchSearch _search{_queue, _creator, _connection};
     std::unique_ptr<bots::HeadlessMatch> _match;
-    std::unique_ptr<MatchEventLog> _story;
+    std::unique_ptr<MatchEventLog> _eventLog;
     std::unique_ptr<MatchTally> _tally;
     int64_t _frames = 0;
     std::string _fault; // last connection error
@@ -84,7 +84,7 @@ players::PlayerInfo OnlinePlayer::Info() const {
 void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::function<void()> onLoaded) {
     _queue.Disconnect();
     _tally.reset();
-    _story.reset();
+    _eventLog.reset();
     _match.reset();
     _match = std::make_unique<bots::HeadlessMatch>(
         match, match::StandaloneMatchSettings(), [this](core::Container& container) {
@@ -95,7 +95,7 @@ void OnlinePlayer::SwitchForNetwork(const players::MatchInfo& match, std::functi
             container.Get<game::ReplaysSettings>() = _settings.replays;
             core::RawInstaller::Install<net::RawRecorderInstaller>(container);
         });
-    _story = std::make_unique<MatchEventLog>(_match->clock, _match->Container(), _print);
+    _eventLog = std::make_unique<MatchEventLog>(_match->clock, _match->Container(), _print);
     _tally = std::make_unique<MatchTally>(_match->clock, _match->Container());
     onLoaded();
 }
@@ -106,7 +106,7 @@ void OnlinePlayer::Frame(float seconds) {
         _match->Frame(seconds);
         _tally->Watch();
         if (++_frames % bots::HeadlessMatch::FramesPerSecond == 0) {
-            _story->Summarize();
+            _eventLog->Summarize();
         }
     }
 }

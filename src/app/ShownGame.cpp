@@ -27,13 +27,14 @@ static void PrintSpeed(float seconds, platform::Desktop& desktop) {
     }
     const DrawingSpeed speed = MeasureDrawing(seconds, desktop);
     core::Logger::Log("Drew {0:F1} frames per second; 99th percentile {1:F1} ms, slowest {2:F1} ms",
-                      speed.framesPerSecond, speed.most, speed.slowest);
+                      speed.framesPerSecond, speed.percentile99, speed.slowest);
 }
 
-static platform::Bitmap RenderPlaces(const std::vector<std::array<float, 5>>& places, platform::Desktop& desktop) {
+static platform::Bitmap RenderPositions(const std::vector<std::array<float, 5>>& positions,
+                                        platform::Desktop& desktop) {
     constexpr int Columns = 4;
     std::vector<platform::Bitmap> pictures;
-    for (const auto& [x, y, z, yaw, pitch] : places) {
+    for (const auto& [x, y, z, yaw, pitch] : positions) {
         pictures.push_back(desktop.See(
             {.position = {x, y, z}, .rotation = core::QuaternionUtility::RotationYawPitchRollDeg({pitch, yaw, 0})}));
     }
@@ -84,9 +85,9 @@ public:
     /// Waits for the end of a frame that lasts `seconds`, or for less time if the game is late. Returns the time that
     /// has passed.
     double Pass(double seconds) {
-        constexpr std::chrono::milliseconds MostToCatchUp(250);
+        constexpr std::chrono::milliseconds MaxCatchUp(250);
         const auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
-        _end = std::max(_end + frame, Clock::now() - MostToCatchUp);
+        _end = std::max(_end + frame, Clock::now() - MaxCatchUp);
         std::this_thread::sleep_until(_end);
         const Clock::time_point now = Clock::now();
         return std::chrono::duration<double>(now - std::exchange(_last, now)).count();
@@ -146,7 +147,7 @@ static platform::Bitmap RenderScreenshot(const ShownSettings& settings, Game& ga
     if (settings.showsWindows || settings.tour) {
         last = PictureOfTour(settings, game, desktop);
     }
-    return settings.places.empty() ? last : RenderPlaces(settings.places, desktop);
+    return settings.positions.empty() ? last : RenderPositions(settings.positions, desktop);
 }
 
 void RunShown(const ShownSettings& settings) {

@@ -19,9 +19,10 @@ struct ShownSettings {
     float seconds = 0;                // how long to run the match or the menu; 0 runs until the window is closed
     std::filesystem::path screenshot; // of the last frame; empty for none
     std::string profile;              // sample player to use instead of the saved progress; empty for none
-    std::vector<std::array<float, 5>> places; // camera poses for the last frame, without the HUD: x, y, z, yaw, pitch
-    bool showsWindows = false;                // all windows of the menu, on one sheet
-    std::vector<std::string> presses;         // names of controls to press one after another before the last frame
+    std::vector<std::array<float, 5>>
+        positions;                    // camera poses for the last frame, without the HUD: x, y, z, yaw, pitch
+    bool showsWindows = false;        // all windows of the menu, on one sheet
+    std::vector<std::string> presses; // names of controls to press one after another before the last frame
     /// Shows more of the game for the screenshot. Calls `look` whenever there is something to see; all images go on one
     /// sheet.
     std::function<void(Game& game, const std::function<void()>& look)> tour;

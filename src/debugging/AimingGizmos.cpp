@@ -89,8 +89,8 @@ void PlayerAimingDebugGizmo::Update(float) {
 }
 
 void AimingAssistDrawing::MarkAbove(EntityId player, float height, float radius, const Color& color) {
-    if (const auto* place = _entities.TryGet<physics::PhysTransform>(player)) {
-        _pen.Sphere(place->Position() + Vector3(0, height, 0), radius, color);
+    if (const auto* transform = _entities.TryGet<physics::PhysTransform>(player)) {
+        _pen.Sphere(transform->Position() + Vector3(0, height, 0), radius, color);
     }
 }
 
@@ -139,8 +139,8 @@ void ThrowDebugGizmo::OnGizmo() {
         if (!angles) {
             continue;
         }
-        const Vector3 way = body->LookAt - hand;
-        const Vector3 ahead = Vector3(way.x(), 0, way.z()).safeNormalize();
+        const Vector3 direction = body->LookAt - hand;
+        const Vector3 ahead = Vector3(direction.x(), 0, direction.z()).safeNormalize();
         for (const auto& [angle, color] : {std::pair(angles->Low, Green), {angles->High, Yellow}}) {
             const float rise = (180 - angle) * core::RadiansPerDegree;
             const Vector3 start = (ahead * std::cos(rise) + Vector3(0, std::sin(rise), 0)) * speed;

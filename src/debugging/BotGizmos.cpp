@@ -49,9 +49,9 @@ void GroundPen::Rope(const Vector3& from, const Vector3& to, const Color& color)
 }
 
 void GroundPen::Arrow(const Vector3& from, const Vector3& to, const Color& color, float seconds) {
-    constexpr float Barb = 0.4f;
+    constexpr float BarbLength = 0.4f;
     Line(from, to, color, seconds);
-    const Vector3 back = Level(from - to) * Barb;
+    const Vector3 back = Level(from - to) * BarbLength;
     for (const float degrees : {-25.0f, 25.0f}) {
         Line(to, to + Turned(back, degrees), color, seconds);
     }
@@ -118,11 +118,11 @@ void ABotGizmo::OnGizmo() {
     }
 }
 
-const Vector3& ABotGizmo::PlaceOf(core::EntityId id) const {
+const Vector3& ABotGizmo::PositionOf(core::EntityId id) const {
     return _entities.Get<physics::PhysTransform>(id)->Position();
 }
 
-std::string DoingOf(const AiComponent& bot) {
+std::string CurrentActionsOf(const AiComponent& bot) {
     std::string doing;
     for (const trees::Tree::NamedNode& node : bot.BehaviourTree->Nodes()) {
         const bool isWait = node.Name.starts_with("Wait");
@@ -134,10 +134,10 @@ std::string DoingOf(const AiComponent& bot) {
 }
 
 void AiDebugGizmo::Draw(AiComponent& bot) {
-    if (!IsAtWork(bot)) {
+    if (!IsActive(bot)) {
         return;
     }
-    std::string doing = DoingOf(bot);
+    std::string doing = CurrentActionsOf(bot);
     const auto& path = *_entities.Get<bots::PathFollowingComponent>(bot.EntityId);
     if (!path.CurrentPath.empty()) {
         doing += core::Format(" ({0:F0} m to go)", path.RemainingDistance);
@@ -176,7 +176,7 @@ void AISensorsVisionDebugGizmo::Draw(AiComponent& bot) {
         if (id == bot.EntityId || !IsAlive(character)) {
             continue;
         }
-        const Vector3 point = bots::AimPointOver(PlaceOf(id), _bodies);
+        const Vector3 point = bots::AimPointOver(PositionOf(id), _bodies);
         physics::RaycastHitResult hit;
         const bool isBlocked = _physics.Linecast(eye, point, hit, physics::LayerMasks::SightBlockers());
         const Color free = level.IsInCone(point) ? Green : Yellow;
@@ -191,7 +191,7 @@ void AISensorsHearingDebugGizmo::Draw(AiComponent& bot) {
 void AISensorsLootDebugGizmo::Draw(AiComponent& bot) {
     _pen.Circle(bot.Transform->Position(), bot.CurrentProperties.LootVisionDistance, White);
     for (const auto& [id, seen] : bot.LootMemory->VisibleLoot) {
-        _pen.Circle(PlaceOf(id), 0.4f, White);
+        _pen.Circle(PositionOf(id), 0.4f, White);
     }
 }
 
@@ -201,7 +201,7 @@ void AISensorsMemoryDebugGizmo::Draw(AiComponent& bot) {
     _senses.FillListOfRecentlySensedOpponents(memory, sensed, std::numeric_limits<float>::infinity());
     for (const core::EntityId player : sensed) {
         if (_entities.Has<physics::PhysTransform>(player)) { // the player may have left
-            _pen.Circle(PlaceOf(player), 0.5f, _senses.IsOpponentVisible(memory, player) ? Yellow : White);
+            _pen.Circle(PositionOf(player), 0.5f, _senses.IsOpponentVisible(memory, player) ? Yellow : White);
         }
     }
     const core::EntityId enemy = memory.CurrentEnemyTarget;
@@ -209,13 +209,13 @@ void AISensorsMemoryDebugGizmo::Draw(AiComponent& bot) {
         _pen.Circle(*place, 0.2f, Cyan);
     }
     if (_entities.Has<physics::PhysTransform>(enemy)) {
-        _pen.Circle(PlaceOf(enemy), 0.5f, Red);
+        _pen.Circle(PositionOf(enemy), 0.5f, Red);
     }
 }
 
 void SteeringDebugGizmo::Draw(AiComponent& bot) {
     constexpr float ArrowLength = 2;
-    if (!IsAtWork(bot)) {
+    if (!IsActive(bot)) {
         return;
     }
     const Vector3& goal = bot.Steering->Destination;
@@ -231,7 +231,7 @@ void SteeringDebugGizmo::Draw(AiComponent& bot) {
 
 void AimingDebugGizmo::Draw(AiComponent& bot) {
     constexpr float Length = 20;
-    if (!IsAtWork(bot) || !std::exchange(bot.Aiming->DrawDebugInfo, false)) {
+    if (!IsActive(bot) || !std::exchange(bot.Aiming->DrawDebugInfo, false)) {
         return;
     }
     const auto& body = *_entities.Get<players::Body>(bot.EntityId);

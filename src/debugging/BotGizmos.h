@@ -36,8 +36,8 @@ public:
     void Beam(const core::Ray& ray, float degrees, float length, const platform::Color& color);
     /// Draws an upright capsule whose lowest point is at `feet`.
     void Capsule(const core::Vector3& feet, float radius, const platform::Color& color);
-    void Label(const core::Vector3& place, const std::string& text, const platform::Color& color) {
-        _lines.AddLabel(place, text, color);
+    void Label(const core::Vector3& position, const std::string& text, const platform::Color& color) {
+        _lines.AddLabel(position, text, color);
     }
 
 private:
@@ -54,9 +54,9 @@ protected:
         : _pen(lines), _entities(entities), _players(players) {}
 
     virtual void Draw(bots::AiComponent& bot) = 0;
-    bool IsAtWork(const bots::AiComponent& bot) const { return bot.IsEnabled && IsAlive(_entities, bot); }
+    bool IsActive(const bots::AiComponent& bot) const { return bot.IsEnabled && IsAlive(_entities, bot); }
     /// Returns the position of the player's feet.
-    const core::Vector3& PlaceOf(core::EntityId id) const;
+    const core::Vector3& PositionOf(core::EntityId id) const;
 
     GroundPen _pen;
     core::EntitiesContext& _entities;
@@ -67,7 +67,7 @@ private:
 
 /// Returns the names of the running actions in the bot's behaviour tree, except waits, or an empty string if there are
 /// none.
-std::string DoingOf(const bots::AiComponent& bot);
+std::string CurrentActionsOf(const bots::AiComponent& bot);
 
 /// Labels a bot with its role, its current actions, and the enemy and loot it knows about.
 class AiDebugGizmo final : public core::Extends<ABotGizmo> {

@@ -152,14 +152,14 @@ void DebugPanelsController::LayOutChoice(Gui& gui) {
     for (const std::vector<IDebugPanel*>& panels : _columns) {
         const Gui::Group column = gui.Column(Width);
         for (IDebugPanel* panel : panels) {
-            const auto place = std::ranges::find(_activePanels, panel);
-            const bool isActive = place != _activePanels.end();
+            const auto it = std::ranges::find(_activePanels, panel);
+            const bool isActive = it != _activePanels.end();
             if (gui.ButtonToggle(panel->Name(), isActive) == isActive) {
                 continue;
             }
             isChanged = true;
             if (isActive) {
-                _activePanels.erase(place);
+                _activePanels.erase(it);
             } else {
                 _activePanels.push_back(panel);
             }

@@ -43,10 +43,10 @@ private:
             Draw(*body->BodyHitCollider, btTransform(turn, info->BodyHitColliderPosition));
         }
     }
-    void Draw(const physics::PhysTransform& part, const btTransform& place) {
+    void Draw(const physics::PhysTransform& part, const btTransform& transform) {
         if (part.CollisionObject()) {
             physics::PhysCollisionObjectDrawer::DrawShape(
-                *part.CollisionObject()->NativeCollisionObject().getCollisionShape(), place, {1, 0, 1}, _draw);
+                *part.CollisionObject()->NativeCollisionObject().getCollisionShape(), transform, {1, 0, 1}, _draw);
         }
     }
 

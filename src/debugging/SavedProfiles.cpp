@@ -23,11 +23,11 @@ SavedProfiles::SavedProfiles(storage::StoredSettings& settings) : _settings(sett
         }
     } catch (const std::exception& error) {
         core::Logger::LogException(error);
-        SetAside(*stored);
+        MoveToBackup(*stored);
     }
 }
 
-void SavedProfiles::SetAside(const std::string& list) {
+void SavedProfiles::MoveToBackup(const std::string& list) {
     int number = 1;
     const auto name = [&] { return core::Format("{0}.damaged{1}", Key, number); };
     while (_settings.Find(name())) {

@@ -24,7 +24,7 @@ public:
 private:
     static constexpr const char* Key = "PlayerDataDebugPanelData";
 
-    void SetAside(const std::string& list);
+    void MoveToBackup(const std::string& list);
     void Save();
 
     storage::StoredSettings& _settings;

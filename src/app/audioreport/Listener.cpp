@@ -222,30 +222,30 @@ void Listener::Print() const {
                 100 * _mixingSeconds / (static_cast<double>(_mix.size()) / 2 / platform::SoundDevice::RecordRate));
 }
 
-void PrintPlaces(platform::Headphones headphones) {
-    struct Place {
+void PrintFootsteps(platform::Headphones headphones) {
+    struct SoundPosition {
         const char* name;
         core::Vector3 from;
         bool isBehindWall = false;
     };
     std::printf("%-28s %12s %12s %12s\n", "Footstep", "left ear", "right ear", "above 2 kHz");
-    for (const Place& place : {Place{"6 m ahead", {0, 0, 6}},
-                               {"6 m to the right", {6, 0, 0}},
-                               {"6 m behind", {0, 0, -6}},
-                               {"15 m ahead", {0, 0, 15}},
-                               {"6 m ahead, behind a wall", {0, 0, 6}, true}}) {
+    for (const SoundPosition& position : {SoundPosition{"6 m ahead", {0, 0, 6}},
+                                          {"6 m to the right", {6, 0, 0}},
+                                          {"6 m behind", {0, 0, -6}},
+                                          {"15 m ahead", {0, 0, 15}},
+                                          {"6 m ahead, behind a wall", {0, 0, 6}, true}}) {
         platform::AudioMixer mixer;
         mixer.SetHeadphones(headphones);
         mixer.Connect(platform::SoundDevice::Kind::Memory);
         mixer.SetListener({}, core::Quaternion::getIdentity());
         mixer.Play(platform::Clip::Find("BootStone1"),
-                   {.position = place.from, .farthest = 30, .isBehindWall = place.isBehindWall});
+                   {.position = position.from, .farthest = 30, .isBehindWall = position.isBehindWall});
         mixer.Advance(0);
         const std::vector<float> samples = mixer.Device()->Record(platform::SoundDevice::RecordRate / 2);
         const std::vector<float> left = SideOf(samples, 0);
         const std::vector<float> right = SideOf(samples, 1);
-        std::printf("%-28s %9.1f dB %9.1f dB %9.1f dB\n", place.name, Decibels(PowerOf(left)), Decibels(PowerOf(right)),
-                    Decibels(1 - content::EnergyShareBelow(2000, right)));
+        std::printf("%-28s %9.1f dB %9.1f dB %9.1f dB\n", position.name, Decibels(PowerOf(left)),
+                    Decibels(PowerOf(right)), Decibels(1 - content::EnergyShareBelow(2000, right)));
     }
     std::printf("\n");
 }

@@ -80,6 +80,6 @@ private:
 
 /// Prints how loud a footstep is at each ear when it comes from various directions and distances, or from behind a
 /// wall.
-void PrintPlaces(platform::Headphones headphones);
+void PrintFootsteps(platform::Headphones headphones);
 
 } // namespace app

@@ -47,7 +47,7 @@ constexpr core::Option<Arguments> Options[] = {
 };
 // clang-format on
 
-void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
+void AnalyseMatch(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     using enum game::EGameMode;
     constexpr game::EGameMode Modes[] = {Deathmatch, Domination, SoloDeathmatch, Gunfight, BattleRoyale};
     core::SeedProcess(seed);
@@ -65,13 +65,14 @@ void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
     listener.BeginMatch(host.AudioMixer(), [&match](const core::Vector3& feet) { return IsFriendAt(match, feet); });
     const auto& matchStatus = match.Get<match::MatchStatus>();
     const auto& self = match.Get<battle::ILocalPlayerProvider>();
-    bool isLed = false;
+    bool isAutopilotOn = false;
     for (int frame = 0; frame < arguments.seconds * app::Listener::FramesPerSecond &&
                         matchStatus.State != match::EGameplayState::GameOver;
          ++frame) {
-        if (!isLed && !self.EntityId().IsNull()) { // null at first in battle royale, which starts in an airplane
+        if (!isAutopilotOn &&
+            !self.EntityId().IsNull()) { // null at first in battle royale, which starts in an airplane
             match.Get<bots::IAutopilot>().SwitchOn(self.EntityId()); // so that there is something to analyse
-            isLed = true;
+            isAutopilotOn = true;
         }
         host.Advance(FrameSeconds);
         host.Input().BeginFrame();
@@ -84,10 +85,10 @@ void Hear(int32_t seed, const Arguments& arguments, app::Listener& listener) {
 void Run(const Arguments& arguments) {
     app::Listener listener(arguments.headphones);
     for (int32_t match = 0; match < arguments.matches; ++match) {
-        Hear(arguments.seed + match, arguments, listener);
+        AnalyseMatch(arguments.seed + match, arguments, listener);
     }
     content::WriteWave(arguments.file, listener.Mix(), 2);
-    app::PrintPlaces(arguments.headphones);
+    app::PrintFootsteps(arguments.headphones);
     listener.Print();
 }
 

@@ -57,7 +57,7 @@ using meta::ERewardType;
 constexpr auto IdOf = [](const auto& row) { return row.Id.ToText(); };
 
 /// The ids that rewards, levels and shelves can refer to.
-struct Goods {
+struct ItemNames {
     Names items;
     Names weapons;
     Names parts;
@@ -67,16 +67,16 @@ struct Goods {
 
 /// Checks that each row has exactly one value per parameter.
 template <class Rows>
-void CheckParameters(DataCheck& check, const Rows& rows, const std::string& place) {
-    EachRow(rows, place, [&](const auto& row, const std::string& at) {
+void CheckParameters(DataCheck& check, const Rows& rows, const std::string& location) {
+    EachRow(rows, location, [&](const auto& row, const std::string& at) {
         check.Expect(row.Parameters.size() == row.ParameterValues.size(), at + ".ParameterValues",
                      "expected one value per entry in Parameters");
     });
 }
 
 /// Expects a currency that players can own, so that it can be spent or paid out.
-void ExpectOwnable(DataCheck& check, inventory::ECurrencyType currency, const std::string& place) {
-    check.Expect(meta::IsOwnable(currency), place, core::Format("players can't own {0}", currency));
+void ExpectOwnable(DataCheck& check, inventory::ECurrencyType currency, const std::string& location) {
+    check.Expect(meta::IsOwnable(currency), location, core::Format("players can't own {0}", currency));
 }
 
 /// Checks that duplicates of weapons and their parts are refunded in currencies that players can own, in each variant
@@ -104,14 +104,14 @@ void CheckCompensations(DataCheck& check) {
 
 /// Checks that upgrades of abilities are paid for in currencies that players can own.
 template <class Rows>
-void CheckUpgradePrices(DataCheck& check, const Rows& rows, const std::string& place) {
-    EachRow(rows, place, [&](const auto& row, const std::string& at) {
+void CheckUpgradePrices(DataCheck& check, const Rows& rows, const std::string& location) {
+    EachRow(rows, location, [&](const auto& row, const std::string& at) {
         ExpectOwnable(check, row.UpgradePriceType, at + ".UpgradePriceType");
     });
 }
 
 /// Whether the weapon can show this skin or attachment.
-bool IsSeen(const inventory::AttachmentItem& part) {
+bool IsVisible(const inventory::AttachmentItem& part) {
     if (part.Template.empty()) {
         return true;
     }
@@ -120,23 +120,23 @@ bool IsSeen(const inventory::AttachmentItem& part) {
                : platform::HasWeaponPart(part.AttachesTo.ToText(), core::ToText(part.Type), part.Template);
 }
 
-Goods CheckGoods(DataCheck& check) {
-    Goods goods;
+ItemNames CheckGoods(DataCheck& check) {
+    ItemNames names;
     if (const auto* data = check.Read<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name())) {
-        goods.items = NamesOf(data->Items, IdOf);
-        goods.weapons = NamesOf(data->Weapons, [](const auto& row) { return row.ParentId.ToText(); });
-        goods.parts = NamesOf(data->Attachments, [](const auto& row) { return row.AttachmentId.ToText(); });
+        names.items = NamesOf(data->Items, IdOf);
+        names.weapons = NamesOf(data->Weapons, [](const auto& row) { return row.ParentId.ToText(); });
+        names.parts = NamesOf(data->Attachments, [](const auto& row) { return row.AttachmentId.ToText(); });
         const std::string parts = "Installers/" + inventory::InventoryDatabase::Name() + ": Attachments";
         CheckParameters(check, data->Attachments, parts);
         EachRow(data->Attachments, parts, [&](const inventory::AttachmentItem& part, const std::string& at) {
-            check.Prefer(IsSeen(part), at + ".Template",
+            check.Prefer(IsVisible(part), at + ".Template",
                          core::Format("{0} can't show '{1}'", part.AttachesTo, part.Template));
         });
     }
     if (const auto* data = check.Read<inventory::SharedData>()) {
         const auto idOf = [](const auto& row) { return row.AbilityId.ToText(); };
-        goods.abilities = NamesOf(data->AbilityItemProvider.Items, idOf);
-        goods.abilities.merge(NamesOf(data->PassiveAbilityItemProvider.Items, idOf));
+        names.abilities = NamesOf(data->AbilityItemProvider.Items, idOf);
+        names.abilities.merge(NamesOf(data->PassiveAbilityItemProvider.Items, idOf));
         CheckParameters(check, data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items");
         CheckParameters(check, data->PassiveAbilityItemProvider.Items,
                         "Installers/SharedData: PassiveAbilityItemProvider.Items");
@@ -146,15 +146,15 @@ Goods CheckGoods(DataCheck& check) {
     }
     if (const auto* products = check.Read<meta::ProductsDatabaseAsset>()) {
         check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);
-        goods.tradeItems = NamesOf(products->TradeItemEntries, IdOf);
+        names.tradeItems = NamesOf(products->TradeItemEntries, IdOf);
         EachRow(products->TradeItemEntries, "Installers/Products: TradeItemEntries",
                 [&](const meta::TradeItemEntry& item, const std::string& at) {
                     // Without a valid refund for duplicates, players couldn't get the item at all.
                     ExpectOwnable(check, item.CompensationType, at + ".CompensationType");
                     if (item.Type == meta::ETradeItemType::Weapon) {
-                        check.PreferKnown(item.Id.ToText(), goods.weapons, at + ".Id");
+                        check.PreferKnown(item.Id.ToText(), names.weapons, at + ".Id");
                     } else if (item.Type == meta::ETradeItemType::WeaponSkin) {
-                        check.PreferKnown(item.Id.ToText(), goods.parts, at + ".Id");
+                        check.PreferKnown(item.Id.ToText(), names.parts, at + ".Id");
                     }
                 });
         Names offers = NamesOf(products->OfferTypeSettings, &meta::ProductOfferTypeSettings::Id);
@@ -167,8 +167,8 @@ Goods CheckGoods(DataCheck& check) {
                     check.Prefer(product.Shelf != meta::EProductShelf::Offers, at + ".Shelf",
                                  "no window sells products on the shelf Offers");
                     EachRow(product.Items, at + ".Items",
-                            [&](const meta::ProductRecord& item, const std::string& place) {
-                                check.ExpectKnown(item.Id.ToText(), goods.tradeItems, place + ".Id");
+                            [&](const meta::ProductRecord& item, const std::string& location) {
+                                check.ExpectKnown(item.Id.ToText(), names.tradeItems, location + ".Id");
                             });
                     const auto currency = product.Price.Currency;
                     check.Expect(currency == meta::ECurrencyType::Cores || currency == meta::ECurrencyType::Ads,
@@ -176,11 +176,11 @@ Goods CheckGoods(DataCheck& check) {
                     check.ExpectWorks(at, [&] { meta::ProductDatabase({.ProductEntries = {product}}, tradeItems); });
                 });
     }
-    return goods;
+    return names;
 }
 
 /// Returns the ids that are valid for this type of reward. An empty set means that any id is valid.
-const Names& KnownFor(ERewardType type, const Goods& goods) {
+const Names& NamesFor(ERewardType type, const ItemNames& names) {
     using namespace inventory::ItemsConst;
     static const Names Any;
     static const Names Boxes{BronzeLootBox, SilverLootBox, GoldLootBox};
@@ -192,38 +192,38 @@ const Names& KnownFor(ERewardType type, const Goods& goods) {
         return Keys;
     case ERewardType::WeaponSkin:
     case ERewardType::WeaponSkinAndWeapon:
-        return goods.parts;
+        return names.parts;
     case ERewardType::Weapon:
-        return goods.weapons;
+        return names.weapons;
     case ERewardType::CharacterSkin:
-        return goods.tradeItems;
+        return names.tradeItems;
     default:
         return Any;
     }
 }
 
-void CheckReward(DataCheck& check, const Goods& goods, ERewardType type, const std::string& id,
-                 const std::string& place) {
-    check.Expect(type != ERewardType::Ability && type != ERewardType::Consumables, place,
+void CheckReward(DataCheck& check, const ItemNames& names, ERewardType type, const std::string& id,
+                 const std::string& location) {
+    check.Expect(type != ERewardType::Ability && type != ERewardType::Consumables, location,
                  core::Format("players can't receive rewards of type {0}", type));
-    check.ExpectKnown(id, KnownFor(type, goods), place);
+    check.ExpectKnown(id, NamesFor(type, names), location);
 }
 
-void CheckLootBoxes(DataCheck& check, const Goods& goods) {
+void CheckLootBoxes(DataCheck& check, const ItemNames& names) {
     const auto* boxes = check.Read<meta::LootBoxesDatabaseAsset>();
     if (!boxes) {
         return;
     }
-    const std::string place = "Installers/LootBoxes: Models";
+    const std::string location = "Installers/LootBoxes: Models";
     check.ExpectNoNegatives(meta::LootBoxesDatabaseAsset::ConfigName, {"Shift"});
     const Names kinds = NamesOf(boxes->Models, [](const auto& box) { return core::ToText(box.LootBoxType); });
     for (const char* kind : {"Bronze", "Silver", "Gold"}) {
-        check.ExpectKnown(kind, kinds, place);
+        check.ExpectKnown(kind, kinds, location);
     }
-    EachRow(boxes->Models, place, [&](const meta::LootBoxModel& box, const std::string& at) {
+    EachRow(boxes->Models, location, [&](const meta::LootBoxModel& box, const std::string& at) {
         std::set<meta::EColumnType> giving;
         EachRow(box.Items, at + ".Items", [&](const meta::LootBoxItemModel& item, const std::string& row) {
-            const Names& known = KnownFor(item.RewardType, goods);
+            const Names& known = NamesFor(item.RewardType, names);
             check.PreferKnown(item.ItemId, known, row + ".ItemId"); // otherwise the box gives something else
             if (item.Chance > 0 && (known.empty() || known.contains(item.ItemId))) {
                 giving.insert(item.ColumnType);
@@ -235,22 +235,22 @@ void CheckLootBoxes(DataCheck& check, const Goods& goods) {
     });
 }
 
-void CheckRewards(DataCheck& check, const Goods& goods) {
+void CheckRewards(DataCheck& check, const ItemNames& names) {
     if (const auto* days = check.Read<meta::DailyRewardDatabaseAsset>()) {
         check.Expect(!days->Models.empty(), "Installers/DailyRewards: Models", "expected at least one reward");
         EachRow(days->Models, "Installers/DailyRewards: Models",
                 [&](const meta::DailyRewardModel& day, const std::string& at) {
-                    CheckReward(check, goods, day.RewardType, day.ItemId, at + ".ItemId");
+                    CheckReward(check, names, day.RewardType, day.ItemId, at + ".ItemId");
                 });
     }
     if (const auto* quests = check.Read<meta::QuestsDatabaseAsset>()) {
         EachRow(quests->Models, "Installers/Quests: Models", [&](const meta::QuestModel& quest, const std::string& at) {
-            CheckReward(check, goods, quest.RewardType, quest.RewardItemId, at + ".RewardItemId");
+            CheckReward(check, names, quest.RewardType, quest.RewardItemId, at + ".RewardItemId");
             if (!quest.ItemId.empty()) {
-                check.ExpectKnown(quest.ItemId, goods.items, at + ".ItemId");
+                check.ExpectKnown(quest.ItemId, names.items, at + ".ItemId");
             }
             if (!quest.AbilityId.empty()) {
-                check.ExpectKnown(quest.AbilityId, goods.abilities, at + ".AbilityId");
+                check.ExpectKnown(quest.AbilityId, names.abilities, at + ".AbilityId");
             }
         });
     }
@@ -268,31 +268,31 @@ void CheckRewards(DataCheck& check, const Goods& goods) {
                     check.Expect(isKey, at + ".KeyType", core::Format("{0} isn't a key", key.KeyType));
                 });
     }
-    CheckLootBoxes(check, goods);
+    CheckLootBoxes(check, names);
 }
 
-void CheckLevels(DataCheck& check, const Goods& goods) {
+void CheckLevels(DataCheck& check, const ItemNames& names) {
     std::map<std::string, int32_t, std::less<>> opening; // player level that unlocks each item
     if (const auto* levels = check.Read<meta::LevelModelsDatabaseAsset>()) {
-        const std::string place = "Installers/LevelModels: LevelModels";
+        const std::string location = "Installers/LevelModels: LevelModels";
         check.ExpectNoNegatives(meta::LevelModelsDatabaseAsset::ConfigName);
         for (int32_t level = 1; level <= meta::IPlayerLevelController::LevelLimit; ++level) {
             const auto found = std::ranges::find(levels->LevelModels, level, &meta::LevelModel::Level);
-            check.Expect(found != levels->LevelModels.end() && found->Exp >= 1, place,
+            check.Expect(found != levels->LevelModels.end() && found->Exp >= 1, location,
                          core::Format("level {0} is missing or has no Exp", level));
         }
-        EachRow(levels->LevelModels, place, [&](const meta::LevelModel& level, const std::string& at) {
+        EachRow(levels->LevelModels, location, [&](const meta::LevelModel& level, const std::string& at) {
             const auto open = [&](const std::vector<std::string>& names, const Names& known, const char* field) {
                 EachRow(names, at + field, [&](const std::string& name, const std::string& row) {
                     opening.emplace(name, level.Level);
                     check.ExpectKnown(name, known, row);
                 });
             };
-            open(level.UnlockWeapons, goods.weapons, ".UnlockWeapons");
-            open(level.RewardWeapons, goods.weapons, ".RewardWeapons");
-            open(level.Abilities, goods.abilities, ".Abilities");
+            open(level.UnlockWeapons, names.weapons, ".UnlockWeapons");
+            open(level.RewardWeapons, names.weapons, ".RewardWeapons");
+            open(level.Abilities, names.abilities, ".Abilities");
             if (level.RewardItemNumber > 0) {
-                check.ExpectKnown(level.RewardItem, goods.tradeItems, at + ".RewardItem");
+                check.ExpectKnown(level.RewardItem, names.tradeItems, at + ".RewardItem");
             }
         });
     }
@@ -303,7 +303,7 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
                     if (row.ContentType != Weapon && row.ContentType != Ability) {
                         return;
                     }
-                    check.ExpectKnown(row.ItemId, row.ContentType == Weapon ? goods.weapons : goods.abilities,
+                    check.ExpectKnown(row.ItemId, row.ContentType == Weapon ? names.weapons : names.abilities,
                                       at + ".ItemId");
                     const auto found = opening.find(row.ItemId);
                     const int32_t level = found == opening.end() ? row.UnlockLevel : found->second;
@@ -316,7 +316,7 @@ void CheckLevels(DataCheck& check, const Goods& goods) {
         const weapons::WeaponUpgradesDatabase database(*upgrades);
         EachRow(upgrades->Models, "Installers/WeaponUpgradesDatabase: Models",
                 [&](const weapons::WeaponDamageUpgradesDatabaseModel& row, const std::string& at) {
-                    check.ExpectKnown(row.WeaponId, goods.weapons, at + ".WeaponId");
+                    check.ExpectKnown(row.WeaponId, names.weapons, at + ".WeaponId");
                     const int32_t prices[] = {row.Price1, row.Price2, row.Price3, row.Price4, row.Price5};
                     // An upgrade may only be missing if all later ones are missing as well.
                     for (size_t i = 1; i < std::size(prices); ++i) {
@@ -357,45 +357,45 @@ void CheckScenery(DataCheck& check) {
         }
         const std::string source = "Scenery/" + map + ": ";
         check.ExpectKnown(scenery->ViewFilter, lights, source + "ViewFilter");
-        const auto tryOut = [&](const std::string& place, const std::string& name, auto use) {
+        const auto tryRead = [&](const std::string& location, const std::string& name, auto use) {
             try {
                 use(name);
             } catch (const core::Error& error) {
-                check.Expect(name.empty(), place, error.what());
+                check.Expect(name.empty(), location, error.what());
             }
         };
         EachRow(scenery->Areas, source + "Areas", [&](const shell::SceneryArea& area, const std::string& at) {
-            tryOut(at + ".Wall", area.Wall, &shell::PaintOf);
-            tryOut(at + ".Dado", area.Dado, &shell::PaintOf);
-            tryOut(at + ".Floor", area.Floor, &shell::PaintOf);
-            tryOut(at + ".Ceiling", area.Ceiling, &shell::PaintOf);
-            tryOut(at + ".Accent", area.Accent, &shell::PaintOf);
-            tryOut(at + ".Goods", area.Goods, &shell::PaintOf);
+            tryRead(at + ".Wall", area.Wall, &shell::PaintOf);
+            tryRead(at + ".Dado", area.Dado, &shell::PaintOf);
+            tryRead(at + ".Floor", area.Floor, &shell::PaintOf);
+            tryRead(at + ".Ceiling", area.Ceiling, &shell::PaintOf);
+            tryRead(at + ".Accent", area.Accent, &shell::PaintOf);
+            tryRead(at + ".Goods", area.ItemNames, &shell::PaintOf);
         });
-        const auto tryThing = [&](const shell::PropPlacement& thing, const std::string& at) {
-            tryOut(at + ".Kind", thing.Kind, &shell::KindOf);
-            tryOut(at + ".Paint", thing.Paint, &shell::PaintOf);
-            tryOut(at + ".Accent", thing.Accent, &shell::PaintOf);
+        const auto checkProp = [&](const shell::PropPlacement& thing, const std::string& at) {
+            tryRead(at + ".Kind", thing.Kind, &shell::KindOf);
+            tryRead(at + ".Paint", thing.Paint, &shell::PaintOf);
+            tryRead(at + ".Accent", thing.Accent, &shell::PaintOf);
         };
         for (const auto& [name, thing] : scenery->Solids) {
-            tryThing(thing, source + "Solids." + name);
+            checkProp(thing, source + "Solids." + name);
         }
         EachRow(scenery->Things, source + "Things", [&](const shell::PropPlacement& thing, const std::string& at) {
             check.Expect(!thing.Kind.empty(), at + ".Kind", "expected a prop");
-            tryThing(thing, at);
+            checkProp(thing, at);
         });
     }
 }
 
 /// Checks that every sound exists, and that every sound file is used.
-void CheckSounds(DataCheck& check, const Goods& goods) {
+void CheckSounds(DataCheck& check, const ItemNames& names) {
     Names sounds;
     if (const auto* settings = check.Read<shell::AudioSettings>()) {
         sounds = NamesOf(settings->SoundEntries, [](const auto& row) { return row.SoundId.ToText(); });
     }
     if (const auto* own = check.Read<battle::BattleSounds>()) {
         for (const auto& [weapon, heard] : own->Weapons) {
-            check.PreferKnown(weapon.ToText(), goods.weapons,
+            check.PreferKnown(weapon.ToText(), names.weapons,
                               core::Format("Installers/BattleSounds: Weapons.{0}", weapon));
         }
         for (const auto& [map, sound] : own->Ambience) {
@@ -406,9 +406,9 @@ void CheckSounds(DataCheck& check, const Goods& goods) {
     Names played;
     for (const char* record : {shell::AudioSettings::ConfigName, battle::BattleSounds::ConfigName,
                                battle::AnnouncementDefinitionDatabase::ConfigName}) {
-        check.EachText(record, "AudioClip", [&](const std::string& clip, const std::string& place) {
+        check.EachText(record, "AudioClip", [&](const std::string& clip, const std::string& location) {
             played.insert(clip);
-            check.Prefer(clip.empty() || std::filesystem::exists(platform::Clip::PathOf(clip)), place,
+            check.Prefer(clip.empty() || std::filesystem::exists(platform::Clip::PathOf(clip)), location,
                          core::Format("data/Sounds has no sound '{0}'", clip));
         });
     }
@@ -472,15 +472,15 @@ void CheckShakes(DataCheck& check) {
 /// Checks that all effects exist. Without its effect, a hit would be invisible.
 void CheckEffects(DataCheck& check) {
     const Names effects = NamesOf(platform::EffectLibrary::Shared().Effects, [](const auto& row) { return row.first; });
-    const auto prefer = [&](const std::string& effect, const std::string& place) {
+    const auto prefer = [&](const std::string& effect, const std::string& location) {
         if (!effect.empty()) {
-            check.PreferKnown(effect, effects, place);
+            check.PreferKnown(effect, effects, location);
         }
     };
     if (const auto* armors = check.Read<battle::ArmorEffectsDatabaseAssets>()) {
-        const auto preferBoth = [&](const battle::ArmorEffects& armor, const std::string& place) {
-            prefer(armor.HitEffectTemplate, place + ".HitEffectTemplate");
-            prefer(armor.DestroyedEffectTemplate, place + ".DestroyedEffectTemplate");
+        const auto preferBoth = [&](const battle::ArmorEffects& armor, const std::string& location) {
+            prefer(armor.HitEffectTemplate, location + ".HitEffectTemplate");
+            prefer(armor.DestroyedEffectTemplate, location + ".DestroyedEffectTemplate");
         };
         preferBoth(armors->Default, "Effects/ArmorEffectsDatabase: Default");
         for (const auto& [armor, looks] : armors->Armors) {
@@ -499,18 +499,19 @@ void CheckEffects(DataCheck& check) {
             "Effects/BulletEffectsDatabase: List", [&](const battle::BulletEffectsForAmmo& row, const std::string& at) {
                 prefer(row.MuzzleFlashEffect, at + ".MuzzleFlashEffect");
                 prefer(row.CaseEjectionEffect, at + ".CaseEjectionEffect");
-                EachRow(row.Tags, at + ".Tags", [&](const battle::BulletEffectsForTag& tag, const std::string& place) {
-                    prefer(tag.DecalEffect, place + ".DecalEffect");
-                    EachRow(tag.ImpactEffect, place + ".ImpactEffect",
-                            [&](const battle::ImpactVariant& impact, const std::string& variant) {
-                                EachRow(impact.Variant, variant + ".Variant", prefer);
-                            });
-                });
+                EachRow(row.Tags, at + ".Tags",
+                        [&](const battle::BulletEffectsForTag& tag, const std::string& location) {
+                            prefer(tag.DecalEffect, location + ".DecalEffect");
+                            EachRow(tag.ImpactEffect, location + ".ImpactEffect",
+                                    [&](const battle::ImpactVariant& impact, const std::string& variant) {
+                                        EachRow(impact.Variant, variant + ".Variant", prefer);
+                                    });
+                        });
                 EachRow(row.EffectsForPlayers, at + ".EffectsForPlayers",
-                        [&](const battle::BulletEffectForPlayer& player, const std::string& place) {
-                            prefer(player.PlayerImpactEffect, place + ".PlayerImpactEffect");
-                            prefer(player.PlayerDeathImpactEffect, place + ".PlayerDeathImpactEffect");
-                            EachRow(player.BloodSplash, place + ".BloodSplash", prefer);
+                        [&](const battle::BulletEffectForPlayer& player, const std::string& location) {
+                            prefer(player.PlayerImpactEffect, location + ".PlayerImpactEffect");
+                            prefer(player.PlayerDeathImpactEffect, location + ".PlayerDeathImpactEffect");
+                            EachRow(player.BloodSplash, location + ".BloodSplash", prefer);
                         });
             });
 }
@@ -532,11 +533,11 @@ void CheckLoot(DataCheck& check) {
 }
 
 /// Checks the models and icons of items. A missing model is an error, but a missing icon only causes a warning.
-void CheckLooks(DataCheck& check, const Goods& goods) {
+void CheckLooks(DataCheck& check, const ItemNames& names) {
     const auto* pictures = check.Read<shell::IconsListAssets>();
     const Names icons = pictures ? NamesOf(pictures->Icons, &shell::IconsListAssets::Row::RowId) : Names();
-    const auto preferIcon = [&](const std::string& id, const std::string& place) {
-        check.PreferKnown(boost::algorithm::to_upper_copy(id), icons, place);
+    const auto preferIcon = [&](const std::string& id, const std::string& location) {
+        check.PreferKnown(boost::algorithm::to_upper_copy(id), icons, location);
     };
     if (const auto* data = check.Read<inventory::SharedData>()) {
         EachRow(data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items",
@@ -554,12 +555,12 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
     const Names templates(names.begin(), names.end());
     if (const auto* looks = check.Read<shell::WeaponInfoProvider>()) {
         const Names seen = NamesOf(looks->WeaponInfos, [](const auto& row) { return row.ItemId.ToText(); });
-        for (const std::string& weapon : goods.weapons) {
+        for (const std::string& weapon : names.weapons) {
             check.ExpectKnown(weapon, seen, "Installers/WeaponInfoDatabase: WeaponInfos");
         }
         EachRow(looks->WeaponInfos, "Installers/WeaponInfoDatabase: WeaponInfos",
                 [&](const shell::WeaponInfo& weapon, const std::string& at) {
-                    check.PreferKnown(weapon.ItemId.ToText(), goods.weapons, at + ".ItemId");
+                    check.PreferKnown(weapon.ItemId.ToText(), names.weapons, at + ".ItemId");
                     check.ExpectKnown(weapon.FpsTemplateName, templates, at + ".FpsTemplateName");
                     check.ExpectKnown(weapon.TpsTemplateName, templates, at + ".TpsTemplateName");
                     if (!weapon.GroundTemplateName.empty()) {
@@ -572,7 +573,7 @@ void CheckLooks(DataCheck& check, const Goods& goods) {
     if (const auto* scopes = check.Read<battle::SniperScopeDatabaseAsset>()) {
         EachRow(scopes->Data, "Installers/SniperScopes: Data",
                 [&](const battle::SniperScopeData& row, const std::string& at) {
-                    check.PreferKnown(row.AttachmentId.ToText(), goods.parts, at + ".AttachmentId");
+                    check.PreferKnown(row.AttachmentId.ToText(), names.parts, at + ".AttachmentId");
                 });
     }
 }
@@ -585,8 +586,8 @@ void CheckTexts(DataCheck& check) {
             check.Prefer(false, "Languages/" + language, slip);
         }
     }
-    const auto prefer = [&](const std::string& key, const std::string& place) {
-        check.Prefer(core::Languages::Shared().Has(key), place,
+    const auto prefer = [&](const std::string& key, const std::string& location) {
+        check.Prefer(core::Languages::Shared().Has(key), location,
                      core::Format("data/Languages has no text for '{0}'", key));
     };
     if (const auto* announcements = check.Read<battle::AnnouncementDefinitionDatabase>()) {
@@ -608,16 +609,16 @@ bool CheckData(const core::IConfigReader& records) {
     DataCheck check(records);
     bots::CheckMatchData(check);
     CheckCompensations(check);
-    const Goods goods = CheckGoods(check);
-    CheckRewards(check, goods);
-    CheckLevels(check, goods);
+    const ItemNames names = CheckGoods(check);
+    CheckRewards(check, names);
+    CheckLevels(check, names);
     CheckScenery(check);
     check.Try([&] { CheckWalls(check); });
-    CheckSounds(check, goods);
+    CheckSounds(check, names);
     CheckCameras(check);
     CheckShakes(check);
     CheckLoot(check);
-    CheckLooks(check, goods);
+    CheckLooks(check, names);
     check.Try([&] { CheckTexts(check); });
     check.Try([&] { CheckEffects(check); });
     check.Try([] { platform::ColorOfPaint({}); });

@@ -89,16 +89,16 @@ public:
         return {};
     }
 
-    void StandBefore(float metres) {
-        constexpr float AlongTheWall = 90; // degrees
+    void FaceEnemy(float metres) {
+        constexpr float WallYaw = 90; // degrees
         const core::Vector3 stand(-22, 0.1f, -31.7f);
-        Place(_self, stand, AlongTheWall);
-        Place(_enemy, stand + core::Vector3(metres, 0, 0), -AlongTheWall);
+        Place(_self, stand, WallYaw);
+        Place(_enemy, stand + core::Vector3(metres, 0, 0), -WallYaw);
         Play(0.3);
         Aim();
     }
     /// Places the player with free space on all sides.
-    void StandInTheOpen() {
+    void MoveToOpenSpace() {
         Place(_self, {22, 0.1f, -30}, 0);
         Play(0.3);
     }
@@ -115,23 +115,24 @@ public:
         _input.MoveMouse({}, {degrees.x * pixels, -degrees.y * pixels});
     }
     /// Returns the angle from the current aim to the enemy's chest, in degrees to the right and up.
-    core::Vector2 WayToEnemy() {
+    core::Vector2 AngleToEnemy() {
         const players::Body& body = Of<players::Body>(_self);
         const core::Vector3 chest = Of<physics::PhysTransform>(_enemy).Position() + core::Vector3(0, 1.1f, 0);
-        const core::Vector3 way = chest - Get<weapons::IPlayerAimingController>().GetCameraLookRay(_self, body).Origin;
-        return {core::DeltaAngle(body.Look.x, std::atan2(way.x(), way.z()) * core::DegreesPerRadian),
-                std::atan2(way.y(), std::hypot(way.x(), way.z())) * core::DegreesPerRadian - body.Look.y};
+        const core::Vector3 offset =
+            chest - Get<weapons::IPlayerAimingController>().GetCameraLookRay(_self, body).Origin;
+        return {core::DeltaAngle(body.Look.x, std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian),
+                std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian - body.Look.y};
     }
     void Aim() {
-        Play(0.1, [this] { Turn(WayToEnemy()); });
+        Play(0.1, [this] { Turn(AngleToEnemy()); });
     }
 
     void Draw(const inventory::ItemId& weapon) {
         Get<match::IDebugCommandHandler>().Do(match::ChangeWeaponCommand{_self, weapon});
-        Until([&] { return Of<weapons::Weapon>(_self).WeaponId == weapon && IsArmed(); });
+        Until([&] { return Of<weapons::Weapon>(_self).WeaponId == weapon && IsWeaponReady(); });
     }
     inventory::WeaponInstance& Gun() { return *Of<weapons::Weapon>(_self).WeaponInstance; }
-    bool IsArmed() { return Of<weapons::ArmsContext>(_self).CurrentState == weapons::EArmsState::Armed; }
+    bool IsWeaponReady() { return Of<weapons::ArmsContext>(_self).CurrentState == weapons::EArmsState::Armed; }
     void Load(int32_t rounds) {
         Gun().MagazineAmount = rounds;
         Gun().MagazineStorage = 500;
@@ -179,7 +180,7 @@ private:
 void PrintTurns(Range& range) {
     for (const core::Vector2 turn : {core::Vector2{30, 0}, core::Vector2{0, 20}}) {
         const bool isAside = turn.x != 0;
-        range.StandBefore(10);
+        range.FaceEnemy(10);
         const core::Vector2 start = range.View();
         std::printf("turn completed %-8s", isAside ? "sideways" : "up");
         range.Turn(turn);
@@ -199,13 +200,13 @@ void PrintClicks(Range& range) {
     for (const int later : {0, 1, 2}) {
         int hits = 0;
         for (const float turn : Turns) {
-            range.StandBefore(10);
+            range.FaceEnemy(10);
             range.Turn({turn, 0});
             range.Play(0.5);
             range.Load(5);
             const int before = range.hits;
             const int frames = range.FramesIn(0.1);
-            const core::Vector2 step = range.WayToEnemy() * (1.0f / static_cast<float>(frames));
+            const core::Vector2 step = range.AngleToEnemy() * (1.0f / static_cast<float>(frames));
             for (int frame = 1; frame <= frames + later; ++frame) {
                 range.Turn(frame <= frames ? step : core::Vector2());
                 range.Hold(Key::MouseLeft, frame == frames + later);
@@ -223,7 +224,7 @@ void PrintSteps(Range& range) {
     constexpr float Full = 0.95f; // share of the final speed
     constexpr float Dodging = 4;  // metres per second
     const auto run = [&](Key key) {
-        range.StandInTheOpen();
+        range.MoveToOpenSpace();
         range.Hold(key, true);
         range.Play(0.8);
         return range.Speed().Length();
@@ -265,12 +266,12 @@ void PrintSpread(Range& range) {
         for (const bool isAimed : {false, true}) {
             for (const float distance : Distances) {
                 range.Hold(Key::MouseRight, isAimed);
-                range.StandBefore(distance);
+                range.FaceEnemy(distance);
                 range.bullets = range.hits = 0;
                 for (int burst = 0; burst < Bursts; ++burst) {
                     range.Load(100);
                     range.Hold(Key::MouseLeft, true);
-                    range.Play(BurstSeconds, [&] { range.Turn(range.WayToEnemy()); });
+                    range.Play(BurstSeconds, [&] { range.Turn(range.AngleToEnemy()); });
                     range.Hold(Key::MouseLeft, false);
                     range.Play(3);
                     range.Aim();

@@ -51,7 +51,7 @@ public:
     }
 
     void Frame(float seconds) {
-        constexpr float Jerk = 90; // change in degrees per second from one frame to the next
+        constexpr float MinJerk = 90; // change in degrees per second from one frame to the next
         constexpr float Still = 0.01f;
         for (const bots::AiComponent& bot : _match.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
             const core::EntityId id = bot.EntityId;
@@ -69,7 +69,7 @@ public:
             turn.still = isStill ? turn.still + seconds : 0;
             _sum.longestStill = std::max(_sum.longestStill, turn.still);
             _sum.still += isStill;
-            _sum.jerks += change > Jerk;
+            _sum.jerks += change > MinJerk;
             ++_sum.frames;
         }
     }

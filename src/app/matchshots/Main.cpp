@@ -42,8 +42,8 @@ struct Arguments {
 };
 
 /// A running game, with a person at the controls.
-struct Seat {
-    Seat(const Arguments& arguments, const app::GameSettings& settings)
+struct GameWindow {
+    GameWindow(const Arguments& arguments, const app::GameSettings& settings)
         : game(settings),
           desktop(game.Host(), {.width = arguments.width, .height = arguments.height, .isOffscreen = true}) {
         if (arguments.isTouch) {
@@ -57,11 +57,11 @@ struct Seat {
         return game.Match().Get<T>();
     }
     Bitmap Play(float seconds) { return desktop.RunFor(seconds); }
-    /// Plays without drawing until `isTime` returns true, but for 100 seconds at most.
+    /// Plays without drawing until `isDone` returns true, but for 100 seconds at most.
     template <class F>
-    void PlayUntil(F isTime) {
+    void PlayUntil(F isDone) {
         constexpr int Patience = 100 * 60; // frames
-        for (int frame = 0; frame < Patience && !isTime(); ++frame) {
+        for (int frame = 0; frame < Patience && !isDone(); ++frame) {
             game.Host().Advance(1.0 / 60);
             game.Host().Input().BeginFrame();
         }
@@ -78,9 +78,9 @@ struct Seat {
 };
 
 /// A person in a match.
-struct Player : Seat {
+struct Player : GameWindow {
     Player(const Arguments& arguments, EGameMode mode, int32_t seed, const std::string& variant = {})
-        : Seat(arguments, Seeded(arguments, mode, seed, variant)) {
+        : GameWindow(arguments, Seeded(arguments, mode, seed, variant)) {
         game.StartMatch();
         Play(0.2f);
         while (Self().IsNull()) { // battle royale starts in an airplane, which the player has to leave first
@@ -110,10 +110,10 @@ struct Player : Seat {
     void Do(const match::DebugCommand& command) { Get<match::IDebugCommandHandler>().Do(command); }
 
     /// Starts or stops the AI that plays for the person.
-    void Lead(bool isLed) {
-        Get<battle::PlayerControls>().IsAway = isLed;
+    void SetAutopilot(bool isAutopilotOn) {
+        Get<battle::PlayerControls>().IsAway = isAutopilotOn;
         auto& autopilot = Get<bots::IAutopilot>();
-        isLed ? autopilot.SwitchOn(Self()) : autopilot.SwitchOff(Self());
+        isAutopilotOn ? autopilot.SwitchOn(Self()) : autopilot.SwitchOff(Self());
     }
     void Protect() { Do(match::ProtectPlayerCommand{Self(), true, true}); }
     void Stand(core::EntityId player, const Vector3& place) {
@@ -173,9 +173,9 @@ void Aim(const Ending& ending, Player& player) {
     player.game.Host().Input().SetKey(Key::MouseRight, true);
 }
 
-void BringAbout(const Ending& ending, Player& player) {
+void PlayEnding(const Ending& ending, Player& player) {
     constexpr float LastSeconds = 1.5f;
-    player.Lead(false); // otherwise the AI would keep looking around after the end of the match
+    player.SetAutopilot(false); // otherwise the AI would keep looking around after the end of the match
     if (!ending.IsDeath()) {
         player.Protect();
     }
@@ -203,20 +203,20 @@ Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
     constexpr int Patience = 300;
     Player player(arguments, ending.mode, seed, ending.variant);
     if (ending.mode != EGameMode::Tutorial) {
-        player.Lead(true);
+        player.SetAutopilot(true);
     }
     if (ending.state != EState::Dead) {
         player.Do(match::ProtectPlayerCommand{player.Self(), true});
     }
     const auto& window = player.Get<battle::MainWindowPresenter>();
-    bool isBroughtAbout = false;
+    bool isStarted = false;
     std::deque<Bitmap> last;
     for (int second = 0; window.IsOpened() && second < Patience; ++second) {
         const bool isOver = player.Get<match::IGameOverController>().GameIsOver();
         const bool isInPlace = player.IsAlive() == (ending.state != EState::Dead || ending.IsDeath());
-        if (!isBroughtAbout && !isOver && second >= Calm && isInPlace) {
-            isBroughtAbout = true;
-            BringAbout(ending, player);
+        if (!isStarted && !isOver && second >= Calm && isInPlace) {
+            isStarted = true;
+            PlayEnding(ending, player);
         }
         last.push_back(player.Play(1));
         if (last.size() > Moments) {
@@ -231,20 +231,20 @@ Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
 
 Bitmap InMenu(const Arguments& arguments, const char* profile, std::initializer_list<const char*> presses,
               int32_t bronzeKeys = 0) {
-    Seat seat(arguments, {.language = arguments.language, .seed = 1});
-    seat.game.StartWithProfile(profile);
-    seat.PlayUntil([&] {
-        core::Container* scene = seat.game.Containers() ? seat.game.Containers()->SceneContainer() : nullptr;
+    GameWindow game(arguments, {.language = arguments.language, .seed = 1});
+    game.game.StartWithProfile(profile);
+    game.PlayUntil([&] {
+        core::Container* scene = game.game.Containers() ? game.game.Containers()->SceneContainer() : nullptr;
         const auto* window = scene ? scene->Find<menu::MainWindowPresenter>() : nullptr;
         return window && window->IsOpened();
     });
-    seat.Get<meta::IInventory>().Add(meta::ToTradeItem(meta::ECurrencyType::BronzeKey), bronzeKeys);
-    seat.Play(1);
+    game.Get<meta::IInventory>().Add(meta::ToTradeItem(meta::ECurrencyType::BronzeKey), bronzeKeys);
+    game.Play(1);
     for (const char* name : presses) {
-        app::Press(name, seat.game.Host());
-        seat.Play(1);
+        app::Press(name, game.game.Host());
+        game.Play(1);
     }
-    return seat.Play(1);
+    return game.Play(1);
 }
 
 struct Moment {
@@ -327,9 +327,9 @@ Bitmap SeeBomb(const Arguments& arguments) {
 template <EGameMode Mode>
 Bitmap SeePause(const Arguments& arguments) {
     Player player(arguments, Mode, 3);
-    player.Lead(true);
+    player.SetAutopilot(true);
     player.Play(14);
-    player.Lead(false);
+    player.SetAutopilot(false);
     app::Press("Escape", player.game.Host());
     return player.Play(1);
 }
@@ -361,7 +361,7 @@ Bitmap SeeGivenUp(const Arguments& arguments) {
 Bitmap SeePodium(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Do(match::ProtectPlayerCommand{player.Self(), true});
-    player.Lead(true);
+    player.SetAutopilot(true);
     player.Play(25);
     player.Do(match::KillEnemiesCommand{player.Other(false)});
     player.PlayUntil([&] { return !player.Get<battle::MainWindowPresenter>().IsOpened(); });
@@ -371,7 +371,7 @@ Bitmap SeePodium(const Arguments& arguments) {
 /// Shows the list of earned experience while its lines appear.
 Bitmap SeeExperience(const Arguments& arguments) {
     Player player(arguments, EGameMode::Deathmatch, 3);
-    player.Lead(true);
+    player.SetAutopilot(true);
     player.Play(30);
     player.Do(match::SetTimerTimeCommand{0.5f});
     player.PlayUntil([&] { return !player.Get<battle::MainWindowPresenter>().IsOpened(); });

@@ -174,7 +174,7 @@ static void Run(const app::Arguments& arguments) {
                                     .seconds = arguments.seconds,
                                     .screenshot = arguments.screenshot,
                                     .profile = arguments.profile,
-                                    .places = arguments.places,
+                                    .positions = arguments.positions,
                                     .showsWindows = arguments.showsWindows,
                                     .presses = arguments.presses};
         if (!arguments.replay.empty()) {

@@ -44,8 +44,8 @@ void PrintSpeed(const std::string& what, const app::DrawingSpeed& speed) {
     constexpr double WantedFrames = 60;
     constexpr double LongestFrame = 25;
     const bool isSlow = speed.framesPerSecond < WantedFrames || speed.slowest > LongestFrame;
-    std::printf("%-40s %6.0f %6.1f %6.1f %6.1f %6d%s\n", what.c_str(), speed.framesPerSecond, speed.most, speed.slowest,
-                speed.work, MemoryOf("VmRSS:"), isSlow ? "  slow" : "");
+    std::printf("%-40s %6.0f %6.1f %6.1f %6.1f %6d%s\n", what.c_str(), speed.framesPerSecond, speed.percentile99,
+                speed.slowest, speed.work, MemoryOf("VmRSS:"), isSlow ? "  slow" : "");
     std::fflush(stdout);
 }
 

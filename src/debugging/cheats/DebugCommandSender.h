@@ -9,14 +9,14 @@ namespace debugging {
 /// command locally if its result isn't replicated.
 class DebugCommandSender final : public core::Implements<match::IDebugCommandHandler> {
 public:
-    DebugCommandSender(net::IGameNetworkService& server, core::Container& match) : _server(server), _here(match) {}
+    DebugCommandSender(net::IGameNetworkService& server, core::Container& match) : _server(server), _local(match) {}
 
     void Do(const match::DebugCommand& command) override {
         if (!std::holds_alternative<match::ChangeThingCommand>(command)) { // changes only this device's physics world
             _server.SendDebugCommand(command);
         }
         if (!IsReplicated(command)) {
-            _here.Do(command);
+            _local.Do(command);
         }
     }
 
@@ -32,7 +32,7 @@ private:
     }
 
     net::IGameNetworkService& _server;
-    match::DebugCommandHandler _here;
+    match::DebugCommandHandler _local;
 };
 
 } // namespace debugging

@@ -70,8 +70,8 @@ BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiM
 
 void BotsDebugPanel::Update(float) {
     constexpr float Radius = 0.25f;
-    if (const auto* place = _entities.TryGet<physics::PhysTransform>(_selection.GetSelectedPlayer())) {
-        GroundPen(_lines).Sphere(place->Position(), Radius, {1, 1, 1});
+    if (const auto* position = _entities.TryGet<physics::PhysTransform>(_selection.GetSelectedPlayer())) {
+        GroundPen(_lines).Sphere(position->Position(), Radius, {1, 1, 1});
     }
 }
 
@@ -107,19 +107,19 @@ void BotsDebugPanel::LayOutSpawning(Gui& gui) {
             Spawn(std::nullopt);
         }
     }
-    const std::optional<Vector3> place = FindPlaceNear(_localPlayer, _entities);
-    const Gui::Group alone = gui.Disabled(!place);
+    const std::optional<Vector3> position = FindPositionNear(_localPlayer, _entities);
+    const Gui::Group alone = gui.Disabled(!position);
     if (gui.Button("Spawn (Near)")) {
-        Spawn(place);
+        Spawn(position);
     }
 }
 
-void BotsDebugPanel::Spawn(const std::optional<Vector3>& place) {
+void BotsDebugPanel::Spawn(const std::optional<Vector3>& position) {
     const auto team = core::StringConverter::ConvertFromString<EPlayerTeam>(_teams[_teamIndex]);
     const players::PlayerInfo bot = _factory.CreateBotPlayer(team, _aiIds[_aiIndex], _aiSkins[_aiSkinIndex]);
     _match.Do(match::AddBotCommand{.Bot = bot,
-                                   .IsAtSpawnPoint = !place,
-                                   .Position = place.value_or(Vector3(0, 0, 0)),
+                                   .IsAtSpawnPoint = !position,
+                                   .Position = position.value_or(Vector3(0, 0, 0)),
                                    .RandomSeed = _random.Next(std::numeric_limits<int32_t>::max())});
     _selector.Select(-1);
 }
@@ -291,7 +291,7 @@ void BotsDebugPanel::OnConsumableStateChange(const weapons::ConsumableStateChang
 
 void BotsDebugPanel::LateUpdate(float) {
     if (_customConsumable && _customConsumable->IsOver) {
-        _match.Do(match::SetConsumableCommand{_customConsumable->Owner, _customConsumable->Own});
+        _match.Do(match::SetConsumableCommand{_customConsumable->Owner, _customConsumable->Original});
         _customConsumable.reset();
     }
 }
@@ -321,7 +321,7 @@ struct Behaviors {
             if (!IsAlive(entities, bot)) {
                 continue;
             }
-            std::string text = bot.IsEnabled ? DoingOf(bot) : "AI Disabled";
+            std::string text = bot.IsEnabled ? CurrentActionsOf(bot) : "AI Disabled";
             if (const auto* arms = entities.TryGet<weapons::ArmsContext>(bot.EntityId); arms && showsArms) {
                 text += core::Format("\nArms:{0} {1:F1}", arms->CurrentState, arms->Pause);
             }
@@ -338,15 +338,15 @@ struct Boredom {
         if (!settings.BoredomDetectionEnabled) {
             return gui.Label("Disabled");
         }
-        bool isAnybodyBored = false;
+        bool hasBoredBots = false;
         for (const auto& [player, info] : detection.GetBoredomInfos()) {
             if (info.Bored) {
                 const auto* sent = director.EntertainingBots().Find(player);
                 gui.Value(core::Format("Id: {0}", player), sent ? core::Join(*sent, ", ") : "not assigned");
-                isAnybodyBored = true;
+                hasBoredBots = true;
             }
         }
-        if (!isAnybodyBored) {
+        if (!hasBoredBots) {
             gui.Label("Nobody gets bored");
         }
     }

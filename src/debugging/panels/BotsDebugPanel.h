@@ -44,15 +44,15 @@ public:
     void OnConsumableStateChange(const weapons::ConsumableStateChangedSignal& signal) override;
 
 private:
-    struct Borrowed {
+    struct TestConsumable {
         core::EntityId Owner;
-        weapons::Consumable Own;
+        weapons::Consumable Original;
         bool IsOver = false;
     };
 
     void LayOutSpawning(Gui& gui);
-    /// Spawns a bot at `place`, or at a spawn point if none is given.
-    void Spawn(const std::optional<core::Vector3>& place);
+    /// Spawns a bot at `position`, or at a spawn point if none is given.
+    void Spawn(const std::optional<core::Vector3>& position);
     void LayOutSelector(Gui& gui);
     void LayOutPlayer(Gui& gui, core::EntityId player);
     void LayOutBotSwitches(Gui& gui, bots::AiComponent& bot);
@@ -86,7 +86,7 @@ private:
     int32_t _priority = 10;
     bool _drawPlayerInfo = true;
     core::EntityId _playerUnderAim;
-    std::optional<Borrowed> _customConsumable; // test consumable in use
+    std::optional<TestConsumable> _customConsumable; // test consumable in use
 };
 
 } // namespace debugging

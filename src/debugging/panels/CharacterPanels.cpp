@@ -37,15 +37,15 @@ struct BodyPhysics {
                     const players::IPlayerRigidbodyController& controller,
                     const players::PlayerRigidbodyControllerAccelerationDebugger& acceleration) const {
         const EntityId self = localPlayer.EntityId();
-        const auto* place = entities.TryGet<physics::PhysTransform>(self);
+        const auto* transform = entities.TryGet<physics::PhysTransform>(self);
         const auto* look = entities.TryGet<players::Body>(self);
         const auto* body = entities.TryGet<players::PlayerRigidbody>(self);
-        if (!place || !look || !body) {
+        if (!transform || !look || !body) {
             return gui.Label("There is no local player yet.");
         }
         gui.Label("<b>Body physics Information</b>");
-        gui.Value("Position:", VectorText(place->Position()));
-        gui.Value("Rotation:", VectorText(place->RotationEuler()));
+        gui.Value("Position:", VectorText(transform->Position()));
+        gui.Value("Rotation:", VectorText(transform->RotationEuler()));
         gui.Value("Aim:", VectorText(look->Aim.Direction));
         gui.Value("Vertical Impulse:", core::Format("{0:F1}", body->VerticalImpulse));
         gui.Value("Move Impulse:", VectorText(body->MoveImpulse, true));
@@ -90,7 +90,7 @@ struct CharacterValues {
             LayOutInformation(gui, character);
             return LayOutFinds(gui, player, items, finds);
         }
-        if (IsElsewhere(gui, info, "Auras can be changed")) {
+        if (ExplainIfReplicated(gui, info, "Auras can be changed")) {
             return;
         }
         const Gui::Group changes = Changes(gui, info);
@@ -212,7 +212,7 @@ struct Skins {
         if (player.IsNull()) {
             return gui.Label("No players on scene");
         }
-        if (IsElsewhere(gui, info, "Skins can be changed")) {
+        if (ExplainIfReplicated(gui, info, "Skins can be changed")) {
             return;
         }
         const Gui::Group changes = Changes(gui, info);
@@ -235,7 +235,7 @@ struct DamageTable {
     void operator()(Gui& gui, const battle::ILocalPlayerProvider& localPlayer, players::IDamageDebugNotifier& hits,
                     const players::MatchInfo& match) {
         constexpr int32_t Unreadable = 0;
-        if (IsElsewhere(gui, match, "Damage details are available")) {
+        if (ExplainIfReplicated(gui, match, "Damage details are available")) {
             return;
         }
         {

@@ -13,7 +13,7 @@ namespace debugging {
 
 namespace {
 
-constexpr size_t MostSounds = 1000; // limits the memory that a closed panel uses
+constexpr size_t MaxSounds = 1000; // limits the memory that a closed panel uses
 
 constexpr const char* Legend =
     "Name - название звукового файла.\n"
@@ -24,7 +24,7 @@ constexpr const char* Legend =
     "Pos - позиция источника звука в пространстве.\n"
     "Финальная громкость получается перемножением: Entry * Info * Базовая громкость.";
 
-std::string PlaceOf(const shell::DebugSoundData& sound) {
+std::string PositionOf(const shell::DebugSoundData& sound) {
     return sound.Position
                ? core::Format("X:{0} Y:{1} Z:{2}", sound.Position->x(), sound.Position->y(), sound.Position->z())
                : std::string();
@@ -35,7 +35,7 @@ struct Log {
     std::deque<LogConsole::Line> lines;
 };
 
-Log& TheLog() {
+Log& SharedLog() {
     static Log log;
     return log;
 }
@@ -45,7 +45,7 @@ Log& TheLog() {
 void LogConsole::Write(core::EEngineLogEntry entry, std::string_view line) {
     constexpr size_t Most = 200;
     core::WriteToTerminal(entry, line);
-    Log& log = TheLog();
+    Log& log = SharedLog();
     const std::scoped_lock lock(log.access);
     log.lines.push_back({entry, std::string(line)});
     if (log.lines.size() > Most) {
@@ -54,16 +54,16 @@ void LogConsole::Write(core::EEngineLogEntry entry, std::string_view line) {
 }
 
 std::vector<LogConsole::Line> LogConsole::Lines() {
-    Log& log = TheLog();
+    Log& log = SharedLog();
     const std::scoped_lock lock(log.access);
     return {log.lines.begin(), log.lines.end()};
 }
 
 SoundDebugPanel::SoundDebugPanel(shell::ISoundController& sounds) {
-    sounds.OnDebugSoundPlay.Subscribe(_hearing, [this](const shell::DebugSoundData& sound) {
+    sounds.OnDebugSoundPlay.Subscribe(_subscriptions, [this](const shell::DebugSoundData& sound) {
         if (_isRecording) {
             _sounds.push_front(sound);
-            _sounds.resize(std::min(_sounds.size(), MostSounds));
+            _sounds.resize(std::min(_sounds.size(), MaxSounds));
         }
     });
 }
@@ -90,7 +90,7 @@ void SoundDebugPanel::OnGui(Gui& gui) {
     const auto number = [](float value) { return core::Format("{0:F2}", value); };
     for (const shell::DebugSoundData& sound : _sounds) {
         row(sound.ClipName, number(sound.EntryVolume), number(sound.InfoVolume), number(sound.MaxDistance),
-            PlaceOf(sound));
+            PositionOf(sound));
     }
 }
 
@@ -125,7 +125,7 @@ std::string SoundDebugPanel::CopyData() const {
     for (const shell::DebugSoundData& sound : _sounds) {
         text += core::Format("{0}; {1:F2}; {2:F2}; {3:F2}", sound.ClipName, sound.EntryVolume, sound.InfoVolume,
                              sound.MaxDistance);
-        text += _showsPositions ? "; " + PlaceOf(sound) + "\n" : "\n";
+        text += _showsPositions ? "; " + PositionOf(sound) + "\n" : "\n";
     }
     return text;
 }

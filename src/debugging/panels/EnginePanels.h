@@ -32,7 +32,7 @@ public:
 
     std::string Name() const override { return "Sound"; }
     void OnGui(Gui& gui) override;
-    void Dispose() override { _hearing.End(); }
+    void Dispose() override { _subscriptions.End(); }
 
     /// Returns the list as text to paste elsewhere, one line per sound.
     std::string CopyData() const;
@@ -47,7 +47,7 @@ private:
     bool _isRecording = true;
     bool _showsPositions = false;
     bool _showsLegend = false;
-    core::Lifetime _hearing;
+    core::Lifetime _subscriptions;
 };
 
 } // namespace debugging

@@ -91,11 +91,11 @@ private:
 };
 
 /// Displays a number that changes every frame, but updates it rarely enough to be readable.
-class SteadyNumber {
+class ThrottledNumber {
 public:
     int32_t Show(int32_t number, const core::ITimeStampProvider& clock) {
-        constexpr int32_t Often = 300; // milliseconds between updates
-        if (const int32_t now = clock.TimeStamp(); now < _since || now - _since >= Often) {
+        constexpr int32_t UpdateInterval = 300; // milliseconds between updates
+        if (const int32_t now = clock.TimeStamp(); now < _since || now - _since >= UpdateInterval) {
             _since = now;
             _shown = number;
         }
@@ -176,8 +176,8 @@ private:
     }
 
     bool _areDetailsOpen = false;
-    SteadyNumber _lag;
-    SteadyNumber _roundTrip;
+    ThrottledNumber _lag;
+    ThrottledNumber _roundTrip;
 };
 
 class NetworkStats {
@@ -213,8 +213,8 @@ private:
     std::optional<core::WeightedTimedMovingAverage> _sent;
     std::optional<core::WeightedTimedMovingAverage> _received;
     net::Traffic _last;
-    SteadyNumber _shownSent;
-    SteadyNumber _shownReceived;
+    ThrottledNumber _shownSent;
+    ThrottledNumber _shownReceived;
 };
 
 /// Asks the server to add bots, and to make players hard to kill.
@@ -263,7 +263,7 @@ private:
     void LayOutSpawning(Gui& gui) {
         const Gui::Group tint = gui.Tint({0.1f, 0.35f, 0.15f});
         _team = gui.Selector("Team", _teams, _team);
-        const std::optional<core::Vector3> status = FindPlaceNear(_localPlayer, _entities);
+        const std::optional<core::Vector3> status = FindPositionNear(_localPlayer, _entities);
         const Gui::Group alone = gui.Disabled(!status);
         if (gui.Button("Spawn Player (Near)")) {
             _match.Do(match::SpawnBotCommand{.Position = *status, .Team = static_cast<game::EPlayerTeam>(_team)});

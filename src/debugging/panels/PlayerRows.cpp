@@ -62,8 +62,8 @@ bool PlayerSelector::LayOut(Gui& gui) {
     return isPressed;
 }
 
-std::optional<core::Vector3> FindPlaceNear(const battle::ILocalPlayerProvider& localPlayer,
-                                           const core::EntitiesContext& entities) {
+std::optional<core::Vector3> FindPositionNear(const battle::ILocalPlayerProvider& localPlayer,
+                                              const core::EntitiesContext& entities) {
     const auto* own = entities.TryGet<physics::PhysTransform>(localPlayer.EntityId());
     if (!own) {
         return {};
@@ -81,7 +81,7 @@ void LayOutServerHint(Gui& gui, const players::MatchInfo& match) {
     }
 }
 
-bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what) {
+bool ExplainIfReplicated(Gui& gui, const players::MatchInfo& match, std::string_view what) {
     if (match.IsReplicated) {
         gui.Text(core::Format("{0} only where the match is simulated; this one is replicated.", what), PanelWidth,
                  platform::Style::FaintTextColor);

@@ -47,8 +47,8 @@ std::vector<std::string> NamesOf() {
 }
 
 /// Returns a position two metres in front of the local player, or nullopt if there is no local player.
-std::optional<core::Vector3> FindPlaceNear(const battle::ILocalPlayerProvider& localPlayer,
-                                           const core::EntitiesContext& entities);
+std::optional<core::Vector3> FindPositionNear(const battle::ILocalPlayerProvider& localPlayer,
+                                              const core::EntitiesContext& entities);
 
 /// Opens a group for controls that change the match. Replays can't be changed, so the controls are disabled there.
 Gui::Group Changes(Gui& gui, const players::MatchInfo& match);
@@ -58,7 +58,7 @@ void LayOutServerHint(Gui& gui, const players::MatchInfo& match);
 
 /// Returns whether the match is replicated. If so, also explains that `what` applies only where the match is simulated.
 /// Pass half a sentence, such as "Skins can be changed".
-bool IsElsewhere(Gui& gui, const players::MatchInfo& match, std::string_view what);
+bool ExplainIfReplicated(Gui& gui, const players::MatchInfo& match, std::string_view what);
 
 /// Lays out a toggle for one of the match's switches. `isOn` is its current state.
 void LayOutMatchSwitch(Gui& gui, std::string_view caption, match::EMatchSwitch which, bool isOn,

@@ -116,7 +116,7 @@ public:
                                              [this, &clock, start = clock.GameSeconds()](const std::string& name) {
                                                  const bool isLate = clock.GameSeconds() - start > WarmUpSeconds;
                                                  if (isLate) {
-                                                     ++_late.GetOrAdd(name);
+                                                     ++_slowUpdates.GetOrAdd(name);
                                                  }
                                                  if (isLate || reports::IsDebugBuild()) {
                                                      ++_counts.GetOrAdd(name);
@@ -131,19 +131,19 @@ public:
         for (const auto& [name, count] : _counts) {
             gui.Label(core::Format("{0} - {1}", name, count));
         }
-        if (!_late.IsEmpty() && gui.Button("Create them at the next start", PanelWidth)) {
+        if (!_slowUpdates.IsEmpty() && gui.Button("Create them at the next start", PanelWidth)) {
             SaveRecord<shell::InitialPoolDatabase>([this](shell::InitialPoolDatabase& pool) {
-                for (const auto& [name, count] : _late) {
+                for (const auto& [name, count] : _slowUpdates) {
                     pool.TuneAmount(name, count);
                 }
             });
-            _late.Clear();
+            _slowUpdates.Clear();
         }
     }
 
 private:
     core::Dictionary<std::string, int> _counts;
-    core::Dictionary<std::string, int> _late; // created during play since the last save
+    core::Dictionary<std::string, int> _slowUpdates; // created during play since the last save
     core::Lifetime _subscriptions;
 };
 

@@ -56,7 +56,7 @@ struct Notifications {
 struct Internet {
     std::string googlePing; // milliseconds, once there is an answer
     std::string msPing;
-    core::Lifetime asking;
+    core::Lifetime request;
 
     void operator()(Gui& gui, shell::IAppVersionDownloader& versions, shell::IServerAvailabilityProvider& servers,
                     const shell::ServerTimeoutsConfig& links, core::Scheduler& scheduler) {
@@ -65,13 +65,13 @@ struct Internet {
             return gui.Label("ServerTimeoutsConfig has no addresses.");
         }
         if (versions.HasServer() && gui.Button("Print CDN version", ButtonWidth)) {
-            scheduler.Start(asking, Print(versions));
+            scheduler.Start(request, Print(versions));
         }
         const auto ping = [&](const char* caption, const std::string& link, std::string& answer) {
             const Gui::Group row = gui.Row();
             if (!link.empty() && gui.Button(caption, ButtonWidth)) {
                 answer.clear();
-                servers.GetRequestTime(asking, link, [&answer](float time) { answer = core::ToText(time); });
+                servers.GetRequestTime(request, link, [&answer](float time) { answer = core::ToText(time); });
             }
             gui.Label(answer);
         };

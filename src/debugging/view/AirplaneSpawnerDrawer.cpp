@@ -9,7 +9,7 @@ using core::Vector3;
 using namespace GizmoColors;
 
 void AirplaneSpawnerDrawer::OnDrawDebug(platform::DebugLines& lines) {
-    constexpr int OtherWays = 12;
+    constexpr int OtherRoutes = 12;
     GroundPen pen(lines);
     const Vector3 center(_settings.Center.x(), 0, _settings.Center.z());
     pen.Circle(center, _settings.DropZone, White);
@@ -24,11 +24,11 @@ void AirplaneSpawnerDrawer::OnDrawDebug(platform::DebugLines& lines) {
     }
 
     const float from = _round.StartAirplanePoint();
-    for (int i = 0; i <= OtherWays; ++i) {
+    for (int i = 0; i <= OtherRoutes; ++i) {
         constexpr float Whole = 1.999f; // at 2, the last route would be the same as the first
-        const auto way =
-            CalculateStates(_settings, from, _settings.RandomRange * Whole * static_cast<float>(i) / OtherWays);
-        pen.Line(way[2].Position, way[3].Position, Grey);
+        const auto route =
+            CalculateStates(_settings, from, _settings.RandomRange * Whole * static_cast<float>(i) / OtherRoutes);
+        pen.Line(route[2].Position, route[3].Position, Grey);
     }
     const auto legs = CalculateStates(_settings, from, _round.FinishAirplanePoint());
     for (size_t i = 1; i + 1 < legs.size(); ++i) {

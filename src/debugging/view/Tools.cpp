@@ -23,11 +23,11 @@ void FreeCamera::OnUpdate(float deltaSeconds) {
             core::QuaternionUtility::RotationYawPitchRollDeg({std::clamp(pitch, -88.0f, 88.0f), yaw, 0}));
     }
     const float speed = input.IsDown(Key::Shift) ? 24.0f : 8.0f;
-    const btVector3 way = Object().Forward() * input.Axis(Key::W, Key::S) +
-                          Object().Right() * input.Axis(Key::D, Key::A) +
-                          btVector3(0, 1, 0) * input.Axis(Key::E, Key::Q);
-    if (!way.fuzzyZero()) {
-        Object().SetPosition(Object().Position() + way.normalized() * speed * deltaSeconds);
+    const btVector3 offset = Object().Forward() * input.Axis(Key::W, Key::S) +
+                             Object().Right() * input.Axis(Key::D, Key::A) +
+                             btVector3(0, 1, 0) * input.Axis(Key::E, Key::Q);
+    if (!offset.fuzzyZero()) {
+        Object().SetPosition(Object().Position() + offset.normalized() * speed * deltaSeconds);
     }
 }
 

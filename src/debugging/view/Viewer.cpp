@@ -12,9 +12,9 @@ using battle::CameraIds::Tps;
 namespace {
 
 /// Holds the scene object to which all developer tools are attached. It lasts as long as the match.
-class ToolBox final : public core::Implements<core::IDisposable> {
+class MatchTools final : public core::Implements<core::IDisposable> {
 public:
-    explicit ToolBox(platform::SceneTree& tree) : object(tree.Add("DeveloperTools")) {}
+    explicit MatchTools(platform::SceneTree& tree) : object(tree.Add("DeveloperTools")) {}
 
     void Dispose() override {
         if (object) {
@@ -75,7 +75,7 @@ void Viewer::Update(float) {
     _freeCamera.Object().Get<FreeCamera>().SetEnabled(_view == EView::Free);
     _controls.IsAway = _view == EView::Free;
     if (!followed.IsNull() && !isLocal) {
-        FollowStranger(followed);
+        FollowOtherPlayer(followed);
     } else if (_cameras.Current()) {
         if (std::exchange(_isFirst, false) && _view == EView::Shoulder) {
             _cameraSettings.SetDefaultCamera(Tps.ToText());
@@ -94,7 +94,7 @@ void Viewer::Fly(bool isFree) {
     }
 }
 
-void Viewer::FollowStranger(core::EntityId player) {
+void Viewer::FollowOtherPlayer(core::EntityId player) {
     const auto* view = _entities.TryGet<battle::BodyView>(player);
     const auto* body = _entities.TryGet<players::Body>(player);
     if (!view || !view->BodyObject || !body) {
@@ -123,9 +123,9 @@ shell::InstallFunction InstallViewer(const ViewSettings& settings) {
             })
             .AndSelf();
         match.Bind<Viewer>();
-        match.BindFactory<ToolBox>([](core::Container& c) {
+        match.BindFactory<MatchTools>([](core::Container& c) {
             auto& host = c.Get<platform::Host>();
-            auto tools = std::make_unique<ToolBox>(host.Tree());
+            auto tools = std::make_unique<MatchTools>(host.Tree());
             tools->object->Add<PhysicsOverlay>(host, c.Get<physics::PhysEngine>(), c.Get<btIDebugDraw>(),
                                                c.Get<ViewSettings>().hasKeys);
             if (const auto* flight = c.Find<match::AirplaneSettings>()) {

@@ -37,7 +37,7 @@ public:
 private:
     void Fly(bool isFree);
     /// Follows a player other than the local one. Such players have no cameras of their own.
-    void FollowStranger(core::EntityId player);
+    void FollowOtherPlayer(core::EntityId player);
 
     platform::Host& _host;
     EView _view;
