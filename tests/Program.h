@@ -52,7 +52,7 @@ public:
 
     /// Returns the next line of output, or an empty string if the program has ended or printed nothing for a minute.
     std::string NextLine() {
-        constexpr int LongestMilliseconds = 60000;
+        constexpr int TimeoutMilliseconds = 60000;
         for (;;) {
             if (const size_t end = _read.find('\n'); end != _read.npos) {
                 const std::string line = _read.substr(0, end);
@@ -61,7 +61,7 @@ public:
             }
             char bytes[4096];
             pollfd waiting{_output, POLLIN, 0};
-            const ssize_t count = poll(&waiting, 1, LongestMilliseconds) > 0 ? read(_output, bytes, sizeof(bytes)) : 0;
+            const ssize_t count = poll(&waiting, 1, TimeoutMilliseconds) > 0 ? read(_output, bytes, sizeof(bytes)) : 0;
             if (count <= 0) {
                 return "";
             }

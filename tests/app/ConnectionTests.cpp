@@ -139,19 +139,19 @@ TEST(Connection, LongAbsenceEndsAMatchIfThereIsAServerToCheck) {
     Player player;
     ASSERT_TRUE(player.SeesMenu());
     ASSERT_TRUE(player.Plays());
-    const auto beAway = [&](double seconds) {
+    const auto disconnectFor = [&](double seconds) {
         platform::Host& host = player.game.Host();
         host.SetHidden(true);
         host.Advance(seconds);
         host.SetHidden(false);
     };
-    beAway(14);
+    disconnectFor(14);
     EXPECT_FALSE(player.Screen().Shown());
     const std::string address = std::exchange(player.Settings().CurrentLink, {});
-    beAway(100);
+    disconnectFor(100);
     EXPECT_FALSE(player.Screen().Shown());
     player.Settings().CurrentLink = address;
-    beAway(16);
+    disconnectFor(16);
     EXPECT_TRUE(player.Screen().Shown());
 }
 

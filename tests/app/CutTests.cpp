@@ -23,19 +23,19 @@ TEST(KilledProgram, KeepsItsDataConsistentWheneverItIsKilled) {
     size_t known = 0; // index of the state found after the last kill
     for (int cut = 0; cut < Cuts; ++cut) {
         Program evening("test-evening", {std::to_string(random())});
-        const auto hear = [&](const std::string& line) {
+        const auto onLine = [&](const std::string& line) {
             EXPECT_FALSE(line.starts_with("Error")) << line;
             printed.push_back(line);
         };
         for (size_t changes = 1 + random() % 12; changes > 0; --changes) {
             // The program prints each change just before it saves it.
-            hear(evening.NextLine());
+            onLine(evening.NextLine());
             ASSERT_FALSE(printed.back().empty()) << "the program has ended or hangs";
         }
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 20'000));
         evening.CutOff();
         for (const std::string& line : evening.Rest()) {
-            hear(line);
+            onLine(line);
         }
 
         const std::string stored = ReachedInStore();

@@ -15,9 +15,9 @@ namespace {
 struct Slip {
     const char* record;
     const char* before;
-    const char* value;       // null copies the value to the next row, which creates a duplicate; "" removes the field
-    const char* field;       // expected part of the message
-    bool isToldThere = true; // false if the message names a row that refers to the changed one
+    const char* value;      // null copies the value to the next row, which creates a duplicate; "" removes the field
+    const char* field;      // expected part of the message
+    bool isRowNamed = true; // false if the message names a row that refers to the changed one
 };
 
 class ChangedRecords final : public core::Implements<core::IConfigReader> {
@@ -189,7 +189,7 @@ TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
         const size_t start = messages.rfind('\n', found) + 1;
         const std::string line = messages.substr(start, messages.find('\n', found) - start);
         EXPECT_THAT(line, testing::HasSubstr(std::string(slip.record) + ": "));
-        const std::string lineNumber = slip.isToldThere ? std::to_string(records.line) + ")" : "";
+        const std::string lineNumber = slip.isRowNamed ? std::to_string(records.line) + ")" : "";
         EXPECT_THAT(line, testing::HasSubstr(" (line " + lineNumber));
     }
 }

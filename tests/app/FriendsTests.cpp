@@ -35,20 +35,20 @@ public:
     }
     bool HasBegun() const { return _self.hasBegun && _self.latest; }
     void Forget() { _bodies.clear(); }
-    float LongestRestOf(const std::string& name) {
+    float LongestPauseOf(const std::string& name) {
         for (const auto& player : *_self.match->Players) {
             for (const auto& [body, seen] : _bodies) {
                 if (player->Name == name && core::GetPlayerId(body) == core::PlayerId(player->Id)) {
-                    return seen.longestRest;
+                    return seen.longestPause;
                 }
             }
         }
         throw core::Error(name + " isn't there");
     }
     /// Protects everyone, or ends the protection. Without it, a gunfight would end too soon.
-    void KeepPeace(bool isPeace) {
+    void SetInvulnerable(bool isInvulnerable) {
         for (const auto& [body, state] : *_self.latest->PlayersState) {
-            Do(match::ProtectPlayerCommand{body, isPeace, isPeace});
+            Do(match::ProtectPlayerCommand{body, isInvulnerable, isInvulnerable});
         }
         Do(match::SetTimerTimeCommand{200});
     }
@@ -60,22 +60,22 @@ public:
 
 private:
     struct Body {
-        core::Vector3 place;
+        core::Vector3 position;
         float rest = 0; // seconds
-        float longestRest = 0;
+        float longestPause = 0;
     };
 
     void Do(const match::DebugCommand& wish) {
         _self.session->SendReliableMessageOrdered(net::DebugCommandSerializer::Serialize(wish));
     }
-    void Watch(int32_t id, const core::Vector3& place, float seconds) {
+    void Watch(int32_t id, const core::Vector3& position, float seconds) {
         constexpr float Step = 0.5f; // metres; a player who moves less is standing still
         Body& body = _bodies[id];
-        if (_self.dead.contains(id) || body.place.distance(place) > Step) {
-            body.place = place;
+        if (_self.dead.contains(id) || body.position.distance(position) > Step) {
+            body.position = position;
             body.rest = 0;
         }
-        body.longestRest = std::max(body.longestRest, body.rest += seconds);
+        body.longestPause = std::max(body.longestPause, body.rest += seconds);
     }
 
     core::Scheduler _scheduler;
@@ -101,7 +101,7 @@ public:
 
     void Begin() {
         if (_mode == game::EGameMode::Gunfight) {
-            witness.KeepPeace(true);
+            witness.SetInvulnerable(true);
         }
         witness.Forget();
         _ada->CutOff();
@@ -109,7 +109,7 @@ public:
     }
     void End() {
         for (const char* player : {"Ada", "Ben"}) {
-            const float rest = witness.LongestRestOf(player);
+            const float rest = witness.LongestPauseOf(player);
             std::printf("%-15s %s has stood still for %.1f s\n", _name.c_str(), player, rest);
             EXPECT_LT(rest, 6) << _name;
         }
@@ -120,11 +120,11 @@ public:
     bool IsBack() const { return _isBack.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
     void EndMatch() {
         if (_mode == game::EGameMode::Gunfight) {
-            witness.KeepPeace(false);
+            witness.SetInvulnerable(false);
         }
         witness.EndMatch();
     }
-    void HearResults() {
+    void ReadResults() {
         for (Program* player : {_ada.get(), _ben.get()}) {
             const std::string result = player->NextLineWith("has played");
             std::printf("%-15s %s\n", _name.c_str(), result.c_str());
@@ -212,7 +212,7 @@ TEST(Friends, AreReplacedByBotsWhileTheirGameIsClosedOrTheirDeviceSleeps) {
     std::ranges::for_each(matches, [](const auto& match) { match->End(); });
     EXPECT_TRUE(playUntil([](const auto& match) { return match->IsBack(); }));
     EXPECT_TRUE(endMatches(false));
-    std::ranges::for_each(matches, [](const auto& match) { match->HearResults(); });
+    std::ranges::for_each(matches, [](const auto& match) { match->ReadResults(); });
     EXPECT_TRUE(std::ranges::all_of(matches, [](const auto& match) { return match->IsDone(); }));
 }
 

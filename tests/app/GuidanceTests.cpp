@@ -25,9 +25,9 @@ size_t CountClosedGates(Lesson& lesson) {
         size_t hits = 0;
         for (const float aside : {-0.49f, 0.0f, 0.49f}) {
             for (const float height : {-0.49f, 0.49f}) {
-                const core::Vector3 place =
+                const core::Vector3 position =
                     gate.Position() + across * aside + btVector3(0, height * gate.LocalScale().y(), 0);
-                hits += physics.Raycast({place - gate.Forward() * 0.3f, gate.Forward()}, 0.45f);
+                hits += physics.Raycast({position - gate.Forward() * 0.3f, gate.Forward()}, 0.45f);
             }
         }
         EXPECT_TRUE(hits == 0 || hits == 6) << hits;
@@ -70,8 +70,8 @@ TEST(Guidance, PointsTheArrowInTheDirectionToTurn) {
     const platform::Projection lens({.position = {0, 1, 0}, .fieldOfView = 90}, {200, 100});
     const std::pair<core::Vector3, float> places[] = {{{0, 1, 5}, 0},   {{5, 1, 5}, 0.5f},  {{-20, 1, 5}, -2},
                                                       {{1, 1, -50}, 1}, {{-1, 1, -50}, -1}, {{30, 1, -5}, 3}};
-    for (const auto& [place, aside] : places) {
-        EXPECT_NEAR(battle::ScreenOffsetOf(lens, place), aside, 0.01f) << place.x() << " " << place.z();
+    for (const auto& [position, aside] : places) {
+        EXPECT_NEAR(battle::ScreenOffsetOf(lens, position), aside, 0.01f) << position.x() << " " << position.z();
     }
 }
 

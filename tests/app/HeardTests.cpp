@@ -10,7 +10,7 @@
 namespace {
 
 /// Returns how often each sound was played in a match. Variants of a sound are counted together.
-std::map<std::string, int> HearMatch(bool isReplicated) {
+std::map<std::string, int> CountSounds(bool isReplicated) {
     constexpr int FramesPerSecond = 60;
     constexpr int Seconds = 60;
     core::SeedProcess(1);
@@ -24,23 +24,23 @@ std::map<std::string, int> HearMatch(bool isReplicated) {
     }
     app::Game game(settings);
     game.StartMatch();
-    std::map<std::string, int> heard;
-    core::Lifetime listening;
+    std::map<std::string, int> counts;
+    core::Lifetime subscriptions;
     game.Match().Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-        listening, [&](const shell::DebugSoundData& sound) {
-            ++heard[sound.ClipName.substr(0, sound.ClipName.find_last_not_of("0123456789") + 1)];
+        subscriptions, [&](const shell::DebugSoundData& sound) {
+            ++counts[sound.ClipName.substr(0, sound.ClipName.find_last_not_of("0123456789") + 1)];
         });
     for (int frame = 0; frame < Seconds * FramesPerSecond; ++frame) {
         game.Host().Advance(1.0 / FramesPerSecond);
     }
-    return heard;
+    return counts;
 }
 
 } // namespace
 
 TEST(MatchSounds, AreAboutAsFrequentInAReplicatedMatchAsInALocalOne) {
-    std::map<std::string, int> itself = HearMatch(false);
-    std::map<std::string, int> replicated = HearMatch(true);
+    std::map<std::string, int> itself = CountSounds(false);
+    std::map<std::string, int> replicated = CountSounds(true);
     for (const char* sound : {"TakingOurs", "TakingTheirs", "PointOurs", "PointTheirs", "DrawWeapon", "EmptyMagazine",
                               "Return", "BootStone"}) {
         EXPECT_GT(itself[sound], 0) << sound;

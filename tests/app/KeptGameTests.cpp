@@ -45,13 +45,13 @@ TEST(SavedGame, ReplacesThePlayersDataAndRestartsTheGameWhenLoaded) {
     data.Wins = 33;
     project().Get<shell::PlayerDataController>().Load(data);
     project().Get<shell::ILocalPlayerProfileStorage>().SetPlayerNickname("Too late");
-    const auto isAnew = [&] {
+    const auto isRestored = [&] {
         return game->Containers() && project().Get<meta::IPlayerLevelController>().Level() == 9;
     };
-    for (int frame = 0; frame < 1000 && !isAnew(); ++frame) {
+    for (int frame = 0; frame < 1000 && !isRestored(); ++frame) {
         game->Host().Advance(0.02);
     }
-    ASSERT_TRUE(isAnew());
+    ASSERT_TRUE(isRestored());
     EXPECT_EQ(storage::GetPlayerWins(project().Get<storage::IStatistics>()), 33);
     EXPECT_EQ(project().Get<shell::ILocalPlayerProfileStorage>().PlayerNickname(), data.Profile->PlayerNickname);
 }
@@ -64,7 +64,7 @@ TEST(SavedGame, WarnsIfNothingCanBeSaved) {
     std::filesystem::rename(device.data / "fracas", device.data / "away");
     std::ofstream(device.data / "fracas") << "a file in the folder's place";
     const auto& store = menu.Get<storage::StoredSettings>();
-    menu.RiseTo(2);
+    menu.ReachLevel(2);
     for (int wait = 0; !store.IsLosingData() && wait < 5000; ++wait) { // data is saved in another thread
         menu.Frame();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -82,7 +82,7 @@ TEST(SavedGame, SurvivesOneChangedBit) {
     std::string reached;
     {
         MenuGame menu(kept);
-        menu.RiseTo(9);
+        menu.ReachLevel(9);
         menu.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 12'345);
         menu.Get<meta::IPlayerWeaponsController>().TryBuyWeapon(meta::ItemId("Weapon.A45"));
         menu.Frame();

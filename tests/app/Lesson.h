@@ -58,8 +58,8 @@ struct Lesson {
         input.SetKey(key, false);
     }
 
-    void Touch(platform::PointerChange::Kind kind, int finger, core::Vector2 place) {
-        input.SetPointer(kind, {finger, {place.x, game.Host().Interface().Screen().y - place.y}});
+    void Touch(platform::PointerChange::Kind kind, int finger, core::Vector2 position) {
+        input.SetPointer(kind, {finger, {position.x, game.Host().Interface().Screen().y - position.y}});
     }
     static core::Vector2 MiddleOf(const platform::Rectangle& area) { return area.ToScreen(area.LocalBox().Middle()); }
 
@@ -74,19 +74,19 @@ struct Lesson {
             Tap(_thumb);
         }
     }
-    void Tap(core::Vector2 place) {
-        Touch(platform::PointerChange::Kind::Down, 3, place);
+    void Tap(core::Vector2 position) {
+        Touch(platform::PointerChange::Kind::Down, 3, position);
         Play(0.1);
-        Touch(platform::PointerChange::Kind::Up, 3, place);
+        Touch(platform::PointerChange::Kind::Up, 3, position);
         Play(0.1);
     }
 
     /// Turns by this many degrees to the right and up, no faster than a hand could.
     void Turn(core::Vector2 way) {
         constexpr float PixelsPerDegree = 6;
-        constexpr float MostPerFrame = 60; // pixels
-        const core::Vector2 move{std::clamp(way.x * PixelsPerDegree, -MostPerFrame, MostPerFrame),
-                                 std::clamp(way.y * PixelsPerDegree, -MostPerFrame, MostPerFrame)};
+        constexpr float MaxPerFrame = 60; // pixels
+        const core::Vector2 move{std::clamp(way.x * PixelsPerDegree, -MaxPerFrame, MaxPerFrame),
+                                 std::clamp(way.y * PixelsPerDegree, -MaxPerFrame, MaxPerFrame)};
         if (device == Keys) {
             input.MoveMouse({}, {move.x, -move.y});
         } else if (device == Pad) {
@@ -116,9 +116,9 @@ struct Lesson {
         }
     }
     /// Presses or releases the trigger. With touch controls, weapons fire automatically.
-    void Strike(bool isStriking) {
+    void Strike(bool isPressed) {
         if (device != Touch) {
-            input.SetKey(device == Pad ? platform::Key::PadRightTrigger : platform::Key::MouseLeft, isStriking);
+            input.SetKey(device == Pad ? platform::Key::PadRightTrigger : platform::Key::MouseLeft, isPressed);
         }
     }
     void DrawOther() {
@@ -138,11 +138,11 @@ struct Lesson {
         return std::hypot(yaw, pitch);
     }
     /// Walks towards a position for one frame.
-    void WalkTo(const core::Vector3& place) {
+    void WalkTo(const core::Vector3& position) {
         const auto* ways = Get<bots::MapNavMesh>().Find();
         const core::Vector3& position = PositionOf(self);
-        core::Vector3 next = place;
-        for (const core::Vector3& point : ways->FindPath(position, place)) {
+        core::Vector3 next = position;
+        for (const core::Vector3& point : ways->FindPath(position, position)) {
             if (std::hypot(point.x() - position.x(), point.z() - position.z()) > 0.5f) {
                 next = point;
                 break;

@@ -164,12 +164,12 @@ TEST(Play, ViewMovesEvenlyAtAnyFrameRate) {
         seat.Play(1);
         const platform::SceneObject& eyes = seat.match.Camera();
         const platform::SceneObject& figure = *seat.Of<battle::BodyView>(seat.self).BodyObject;
-        const auto expectEven = [&, last = core::Vector3(), lastWay = 0.0f](const core::Vector3& place) mutable {
-            const float way = last.fuzzyZero() ? 0 : place.distance(last);
+        const auto expectEven = [&, last = core::Vector3(), lastWay = 0.0f](const core::Vector3& position) mutable {
+            const float way = last.fuzzyZero() ? 0 : position.distance(last);
             if (lastWay > 0) {
                 EXPECT_NEAR(way / lastWay, 1, 0.02f) << framesPerSecond;
             }
-            last = place;
+            last = position;
             lastWay = way;
         };
         seat.Play(0.5, [&, ofEyes = expectEven, ofFigure = expectEven]() mutable {
@@ -331,15 +331,15 @@ TEST(Play, CameraReportsEachChangeOfAPlayersVisibilityOnce) {
     auto& container = seat.match.Container();
     const auto& seen = container.Get<battle::ILocalPlayerCameraVisibilityProvider>();
     int changes = 0;
-    core::Lifetime hearing;
+    core::Lifetime subscriptions;
     container.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::PlayerCameraVisibilityChangedSignal>(
-        hearing, [&](const weapons::PlayerCameraVisibilityChangedSignal& signal) {
+        subscriptions, [&](const weapons::PlayerCameraVisibilityChangedSignal& signal) {
             changes += signal.PlayerId == other;
             EXPECT_EQ(signal.OwnerId, seat.self);
         });
-    const auto expect = [&](const core::Vector3& place, bool isInCone, bool isVisible) {
+    const auto expect = [&](const core::Vector3& position, bool isInCone, bool isVisible) {
         for (int i = 0; i < 12; ++i) {
-            seat.Place(other, place);
+            seat.Place(other, position);
             seat.Play(seat.frameSeconds);
         }
         EXPECT_EQ(seen.IsInCone(other), isInCone);

@@ -455,10 +455,10 @@ TEST(Result, PodiumLeavesMissingPlacesEmpty) {
     auto& podium = game->Match().Get<menu::BattleFinishWindowPresenter>();
     for (size_t players = 0; players <= 3; ++players) {
         podium.Open({.BestPlayers{players, {.Profile{.Nickname = "Ada"}, .Score = 7}}});
-        for (size_t place = 0; place < 3; ++place) {
-            const auto texts = podium.view.users[place]->Object().FindAllInChildren<platform::Text>();
-            EXPECT_EQ(texts.front()->Get(), place < players ? "Ada" : "");
-            EXPECT_EQ(texts.back()->Get(), place < players ? "7" : "-");
+        for (size_t index = 0; index < 3; ++index) {
+            const auto texts = podium.view.users[index]->Object().FindAllInChildren<platform::Text>();
+            EXPECT_EQ(texts.front()->Get(), index < players ? "Ada" : "");
+            EXPECT_EQ(texts.back()->Get(), index < players ? "7" : "-");
         }
         const bool hasMedal = std::ranges::any_of(
             podium.view.window.Object().FindAllInChildren<platform::Image>(), [](const platform::Image* image) {

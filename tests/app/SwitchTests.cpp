@@ -94,9 +94,9 @@ TEST(Switch, BeginsEveryMatchWithAFrameOfLengthZero) {
 TEST(Switch, CreatesAllBodiesBeforeTheFirstFrame) {
     Program program(EGameMode::Deathmatch, 0);
     std::vector<std::string> made;
-    core::Lifetime listening;
+    core::Lifetime subscriptions;
     program.game.Match().Get<shell::ITemplatesPool>().OnTemplateInstantiate.Subscribe(
-        listening, [&](const std::string& name) { made.push_back(name); });
+        subscriptions, [&](const std::string& name) { made.push_back(name); });
     program.Play(0.5);
     EXPECT_EQ(program.game.Match().Get<core::EntitiesContext>().Count<players::Player>(), 10u);
     for (const std::string& name : made) {

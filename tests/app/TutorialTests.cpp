@@ -36,9 +36,9 @@ TEST(Tutorial, EndsInTheMenuWithDeathmatchSelected) {
     for (const int32_t seed : {1, 2, 3}) {
         Lesson lesson(seed);
         std::vector<std::optional<Step>> received;
-        core::Lifetime hearing;
+        core::Lifetime subscriptions;
         lesson.Get<players::IPlayerBusSubscriber>().Subscribe<battle::TutorialStepChangeSignal>(
-            hearing, [&](const battle::TutorialStepChangeSignal& signal) { received.push_back(signal.NewStep); });
+            subscriptions, [&](const battle::TutorialStepChangeSignal& signal) { received.push_back(signal.NewStep); });
         const meta::QuestModel kills{.Goal = 10, .ControllerKind = meta::EQuestControllerKind::Kills};
         const auto quest = std::make_shared<meta::QuestEntity>(kills, 0);
         lesson.Get<meta::QuestEntityController>().AddQuestEntity(quest);
@@ -60,7 +60,7 @@ TEST(Tutorial, EndsInTheMenuWithDeathmatchSelected) {
         EXPECT_FALSE(windows.WindowIsOnTop<battle::TutorialFinishPresenter>()) << "the celebration comes first";
         lesson.Play(0.8);
         ASSERT_TRUE(windows.WindowIsOnTop<battle::TutorialFinishPresenter>());
-        hearing.End();
+        subscriptions.End();
         lesson.Get<battle::TutorialFinishPresenter>().view.go.OnKeyPress();
         const auto menu = [&] {
             core::Container* scene = lesson.game.Containers()->SceneContainer();
@@ -108,9 +108,9 @@ TEST(Tutorial, CanBeRestartedAfterLeavingAtAnyStep) {
         return scene && isThere(*scene);
     };
     for (const Step last : {KillEnemyWithKatana, TakeSecondWeapon, FinishStep}) {
-        core::Lifetime hearing;
+        core::Lifetime subscriptions;
         lesson.Get<players::IPlayerBusSubscriber>().Subscribe<battle::TutorialStepChangeSignal>(
-            hearing, [&](const battle::TutorialStepChangeSignal& signal) {
+            subscriptions, [&](const battle::TutorialStepChangeSignal& signal) {
                 if (signal.OldStep == last) {
                     switcher.SwitchForLocal(EGameMode::Menu2D, game::EScene::Menu2D);
                 }
@@ -118,7 +118,7 @@ TEST(Tutorial, CanBeRestartedAfterLeavingAtAnyStep) {
         for (Step step = SwipeRightLeftStep; step <= last; step = static_cast<Step>(int(step) + 1)) {
             lesson.Finish(step);
         }
-        hearing.End();
+        subscriptions.End();
         ASSERT_TRUE(playUntil([](core::Container& scene) {
             const auto* menu = scene.Find<menu::MainWindowPresenter>();
             return menu && menu->IsOpened();
@@ -230,7 +230,7 @@ TEST(Tutorial, IsOfferedLaterToPlayersWhoStartedOnline) {
         MenuGame menu(settings);
         EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>()) << "the match comes first";
         storage::SetPlayerRounds(menu.Get<storage::IStatistics>(), 1);
-        menu.RiseTo(2);
+        menu.ReachLevel(2);
     }
     MenuGame home(settings);
     ASSERT_TRUE(home.IsOnTop<menu::MessagePopUpWindowPresenter>());

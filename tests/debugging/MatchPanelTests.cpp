@@ -136,9 +136,9 @@ TEST(DebugPanels, SpawnAndControlBots) {
 
     tester.Press("Movement");
     tester.Play(90);
-    const core::Vector3 place = entities.Get<physics::PhysTransform>(bot)->Position();
+    const core::Vector3 position = entities.Get<physics::PhysTransform>(bot)->Position();
     tester.Play(120);
-    EXPECT_LT(place.distance(entities.Get<physics::PhysTransform>(bot)->Position()), 0.5f)
+    EXPECT_LT(position.distance(entities.Get<physics::PhysTransform>(bot)->Position()), 0.5f)
         << "the bot can no longer move";
 
     tester.Press("AI enabled (for all)"); // keeps others from hurting the bot, and the bot from using its consumable

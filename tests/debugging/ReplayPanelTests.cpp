@@ -151,10 +151,10 @@ struct Presser {
     const bool isReplay = tester.Get<players::MatchInfo>().GameplayType == game::EGameplayType::Replay;
 
     void Press(const std::string& caption) {
-        const auto place = tester.Find(caption);
-        EXPECT_TRUE(place || isReplay) << caption;
-        if (place) {
-            tester.PressAt(*place);
+        const auto position = tester.Find(caption);
+        EXPECT_TRUE(position || isReplay) << caption;
+        if (position) {
+            tester.PressAt(*position);
             tester.Play(10);
         }
     }
@@ -207,7 +207,7 @@ void UseEachPanel(Tester& tester) {
     presser.Press("Set time to", ButtonWidth, "20000");
 }
 
-void LeadThroughLesson(Tester& tester) {
+void PlayTutorial(Tester& tester) {
     tester.Open("Tutorial");
     Presser presser{tester};
     for (int step = 0; step < 5; ++step) {
@@ -264,7 +264,7 @@ TEST(ReplayPanel, ReplaysAMatchThatTestersChanged) {
 }
 
 TEST(ReplayPanel, ReplaysATutorialThatWasCutShort) {
-    ExpectTheSameAgain({.GameMode = game::EGameMode::Tutorial, .Scene = game::EScene::Tutorial01}, &LeadThroughLesson);
+    ExpectTheSameAgain({.GameMode = game::EGameMode::Tutorial, .Scene = game::EScene::Tutorial01}, &PlayTutorial);
 }
 
 TEST(ReplayPanel, DownloadsAndPlaysASharedReplay) {

@@ -62,9 +62,9 @@ struct Tester {
     std::optional<platform::Vector2> Find(std::string_view caption) {
         return Tools().Screen().LastFrame().Find(caption);
     }
-    void PressAt(platform::Vector2 place) {
+    void PressAt(platform::Vector2 position) {
         platform::Input& input = game.Host().Input();
-        input.MoveMouse(place, {});
+        input.MoveMouse(position, {});
         Play(1);
         input.SetKey(platform::Key::MouseLeft, true);
         Play(1);
@@ -72,16 +72,16 @@ struct Tester {
         Play(2);
     }
     void Press(std::string_view caption) {
-        const auto place = Find(caption);
-        ASSERT_TRUE(place) << caption;
-        PressAt(*place);
+        const auto position = Find(caption);
+        ASSERT_TRUE(position) << caption;
+        PressAt(*position);
     }
     /// Replaces the text in the field to the right of the button.
     void Type(std::string_view button, float buttonWidth, std::string_view text) {
-        const auto place = Find(button);
-        ASSERT_TRUE(place) << button;
+        const auto position = Find(button);
+        ASSERT_TRUE(position) << button;
         const float unit = game.Host().Interface().Screen().x / Gui::ScreenWidth;
-        PressAt(*place + platform::Vector2{(buttonWidth / 2 + 13) * unit, 0});
+        PressAt(*position + platform::Vector2{(buttonWidth / 2 + 13) * unit, 0});
         platform::Input& input = game.Host().Input();
         for (const bool isDown : {true, false}) { // selects the whole text
             input.SetKey(platform::Key::Control, isDown);

@@ -108,9 +108,9 @@ public:
         }
         Add(command, enet_protocol_command_size(static_cast<enet_uint8>(kind % ENET_PROTOCOL_COMMAND_COUNT)), data);
     }
-    void Damage(size_t place, uint8_t value) {
+    void Damage(size_t offset, uint8_t value) {
         if (!_commands.empty()) {
-            _commands[place % _commands.size()] = value;
+            _commands[offset % _commands.size()] = value;
         }
     }
 

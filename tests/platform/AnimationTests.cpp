@@ -41,7 +41,7 @@ struct AnimatorTest : testing::Test {
         lamp->SetLocalPosition({0, 1, 0});
         animator->OnEntered.Subscribe(lifetime, [this](const MotionState& state) {
             if (!state.OnEnter.empty()) {
-                heard.push_back(state.OnEnter);
+                events.push_back(state.OnEnter);
             }
         });
     }
@@ -50,7 +50,7 @@ struct AnimatorTest : testing::Test {
     core::Lifetime lifetime;
     Animator* animator;
     SceneObject* lamp;
-    std::vector<std::string> heard;
+    std::vector<std::string> events;
 };
 
 } // namespace
@@ -64,7 +64,7 @@ TEST_F(AnimatorTest, KeepsATriggerUntilItCausesATransition) {
     animator->Set("Allowed", 1);
     animator->Advance(0.25f);
     EXPECT_EQ(animator->Get("Go"), 0);
-    EXPECT_THAT(heard, ElementsAre("Creak"));
+    EXPECT_THAT(events, ElementsAre("Creak"));
     EXPECT_FLOAT_EQ(animator->TagWeight(0, "calm"), 0.75f);
     animator->Advance(0.75f);
     EXPECT_EQ(animator->StateOf(0).Name, "Rise");
@@ -129,12 +129,12 @@ TEST(Solvers, BendTheArmToReachTheHandAndKeepTheHandWithinReach) {
     lower.SetLocalPosition({0, -0.3f, 0});
     SceneObject& hand = body.AddChild("Hand");
     const auto gap = [&] { return lower.ToWorld({0, -0.25f, 0}).distance(hand.Position()); };
-    for (const core::Vector3 place : {core::Vector3(0.5f, 0.3f, 0.3f), {0.1f, 0.1f, 0.2f}, {0.3f, 0.8f, 0.1f}}) {
-        hand.SetLocalPosition(place);
+    for (const core::Vector3 position : {core::Vector3(0.5f, 0.3f, 0.3f), {0.1f, 0.1f, 0.2f}, {0.3f, 0.8f, 0.1f}}) {
+        hand.SetLocalPosition(position);
         Reach({upper, lower, hand, {0, 0, -1}, 0.25f});
         EXPECT_LT(gap(), 1e-3f);
-        EXPECT_EQ(hand.LocalPosition(), place);
-        EXPECT_LT(body.ToLocal(lower.Position()).z(), place.z() * 0.6f) << "the elbow points backwards";
+        EXPECT_EQ(hand.LocalPosition(), position);
+        EXPECT_LT(body.ToLocal(lower.Position()).z(), position.z() * 0.6f) << "the elbow points backwards";
     }
     hand.SetLocalPosition({0.3f, 0.4f, 5});
     Reach({upper, lower, hand, {0, 0, -1}, 0.25f});

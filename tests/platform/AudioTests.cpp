@@ -29,7 +29,7 @@ struct Sides {
     float Both() const { return left + right; }
 };
 
-std::shared_ptr<const Clip> Hiss(int channels = 1, int sign = 1) {
+std::shared_ptr<const Clip> Noise(int channels = 1, int sign = 1) {
     Clip clip{.name = "Hiss", .channels = channels};
     core::Random random(1);
     for (int i = 0; i < clip.rate; ++i) {
@@ -48,17 +48,17 @@ struct Room {
 
     Sides Listen(double seconds) {
         constexpr double Frame = 1.0 / 50;
-        Sides heard;
+        Sides loudness;
         const int frames = static_cast<int>(std::lround(seconds / Frame));
         for (int i = 0; i < frames; ++i) {
             host.Advance(Frame);
             const auto samples = host.AudioMixer().Device()->Record(SoundDevice::RecordRate / 50);
             for (size_t s = 0; s < samples.size(); s += 2) {
-                heard.left += std::abs(samples[s]) / (samples.size() / 2) / frames;
-                heard.right += std::abs(samples[s + 1]) / (samples.size() / 2) / frames;
+                loudness.left += std::abs(samples[s]) / (samples.size() / 2) / frames;
+                loudness.right += std::abs(samples[s + 1]) / (samples.size() / 2) / frames;
             }
         }
-        return heard;
+        return loudness;
     }
     /// Waits until the sound has settled after a change, and then measures it.
     Sides ListenThen(double seconds) {
@@ -66,9 +66,9 @@ struct Room {
         return Listen(seconds);
     }
 
-    SoundSource& AddSource(const core::Vector3& place) {
+    SoundSource& AddSource(const core::Vector3& position) {
         SceneObject& object = host.Tree().Add("Source");
-        object.SetPosition(place);
+        object.SetPosition(position);
         SoundSource& source = object.Add<SoundSource>(host.AudioMixer());
         source.clip = Tone(0.5f);
         source.parameters.loops = true;
@@ -119,11 +119,11 @@ TEST(Audio, MufflesSoundsFromBehindFarAwayAndThroughWalls) {
     SoundSource& source = room.AddSource({0, 0, 5});
     source.parameters.farthest = 1e6f; // so that the distance doesn't change the volume
     source.parameters.nearest = 1e5f;
-    source.clip = Hiss();
+    source.clip = Noise();
     source.Play();
     const float ahead = room.ListenThen(0.2).Both();
-    const auto from = [&](const core::Vector3& place, bool isBehindWall) {
-        source.Object().SetPosition(place);
+    const auto from = [&](const core::Vector3& position, bool isBehindWall) {
+        source.Object().SetPosition(position);
         source.parameters.isBehindWall = isBehindWall;
         return room.ListenThen(0.2).Both() / ahead;
     };
@@ -148,11 +148,11 @@ TEST(Audio, SendsSoundsFromTheSideToBothEarsOfHeadphonesAndLeavesMusicAlone) {
     source.Stop();
 
     const auto hear = [&] {
-        const Voice music = room.host.AudioMixer().Play(Hiss(2), {.loops = true});
-        const Sides heard = room.ListenThen(1);
+        const Voice music = room.host.AudioMixer().Play(Noise(2), {.loops = true});
+        const Sides loudness = room.ListenThen(1);
         room.host.AudioMixer().Stop(music);
         room.Listen(0.1);
-        return heard.Both();
+        return loudness.Both();
     };
     const float coloured = hear();
     room.host.AudioMixer().SetHeadphones(Headphones::Off);
@@ -162,8 +162,8 @@ TEST(Audio, SendsSoundsFromTheSideToBothEarsOfHeadphonesAndLeavesMusicAlone) {
 TEST(Audio, KeepsSoundsInSyncIfTheyStartTogether) {
     Room room;
     room.Listen(0.1);
-    room.host.AudioMixer().Play(Hiss(), {.loops = true});
-    room.host.AudioMixer().Play(Hiss(1, -1), {.loops = true});
+    room.host.AudioMixer().Play(Noise(), {.loops = true});
+    room.host.AudioMixer().Play(Noise(1, -1), {.loops = true});
     EXPECT_LT(room.Listen(3).Both(), 1e-4f) << "the clips are the inverse of each other, so they cancel out";
 }
 

@@ -7,9 +7,10 @@ namespace platform {
 
 TEST(Collision, RaycastHitsTheNearestSurfaceThatFacesTheRay) {
     Host host;
-    const auto add = [&](const char* name, const core::Vector3& place, const core::Vector3& size, int layer) -> auto& {
+    const auto add = [&](const char* name, const core::Vector3& position, const core::Vector3& size,
+                         int layer) -> auto& {
         SceneObject& object = host.Tree().Add(name);
-        object.SetPosition(place);
+        object.SetPosition(position);
         object.SetLocalScale(size);
         object.SetLayer(layer);
         object.Add<Collider>(host.Colliders(), Meshes::Box());

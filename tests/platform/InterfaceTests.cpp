@@ -637,14 +637,14 @@ TEST_F(InterfaceTest, MovesTheSelectionAcrossRowsAndIntoCards) {
             card->Object().Destroy();
         }
     }
-    const int* anew = nullptr;
+    const int* rebuilt = nullptr;
     for (int i = 0; i < 6; ++i) {
-        anew = &ClicksOn(AddButton(*rows[3]->content, Placement::Middle({150, 0}), Plain("Card")));
+        rebuilt = &ClicksOn(AddButton(*rows[3]->content, Placement::Middle({150, 0}), Plain("Card")));
     }
     Frame();
     Frame();
     strike(Key::Enter, 1);
-    EXPECT_EQ(*anew, 1) << "the selection stays in a list that has been rebuilt";
+    EXPECT_EQ(*rebuilt, 1) << "the selection stays in a list that has been rebuilt";
 
     page.SetOffset(0);
     Frame();

@@ -85,13 +85,13 @@ TEST_F(CarouselTest, StopsAtACardHoweverItIsMoved) {
             Frame();
             c.move();
             Settle();
-            const int place = carousel.Current();
+            const int index = carousel.Current();
             if (count == 0) {
-                EXPECT_EQ(place, -1);
+                EXPECT_EQ(index, -1);
                 continue;
             }
             const int expected = count == 1 ? c.with1 : c.with50;
-            EXPECT_EQ(place, expected);
+            EXPECT_EQ(index, expected);
             EXPECT_NEAR(AsideOfCurrent(), 0, 0.01f);
         }
     }
@@ -117,7 +117,7 @@ TEST_F(CarouselTest, KeepsTheReservedSpaceAboveCardPictures) {
 
 TEST_F(CarouselTest, StaysAtTheCurrentCardWhenOthersAreRemoved) {
     std::vector<int> changes;
-    carousel.OnChanged.Subscribe(lifetime, [&](int place) { changes.push_back(place); });
+    carousel.OnChanged.Subscribe(lifetime, [&](int index) { changes.push_back(index); });
     AddCards(6);
     carousel.JumpTo(3);
     Frame();

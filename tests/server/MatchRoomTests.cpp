@@ -80,9 +80,9 @@ public:
     /// if someone keeps moving.
     bool ComeToRest() {
         constexpr size_t StillStates = 15;
-        constexpr size_t MostStates = 90;
+        constexpr size_t MaxStates = 90;
         const FakeClient& watcher = *players.back();
-        const size_t end = watcher.states + MostStates;
+        const size_t end = watcher.states + MaxStates;
         size_t seen = watcher.states;
         size_t moved = seen;
         std::vector<core::Vector3> places(players.size());
@@ -204,13 +204,13 @@ TEST(MatchRoom, BotsTakeOverForInactivePlayers) {
     const auto isLed = [&] {
         return hall.room.Match()->Get<core::EntitiesContext>().Has<bots::AiComponent>(*absent.player);
     };
-    for (const bool callsAnew : {false, true}) {
+    for (const bool reconnects : {false, true}) {
         absent.isLoading = true; // as if the device were asleep: connected, but silent
         hall.Pass(4);
         EXPECT_FALSE(isLed());
         hall.Pass(1);
         EXPECT_TRUE(isLed());
-        if (callsAnew) {
+        if (reconnects) {
             absent.Return();
             ASSERT_TRUE(hall.Until([&] { return absent.returned.has_value(); }));
             EXPECT_EQ(absent.returned, net::GameRoomState::InGame);
@@ -391,9 +391,10 @@ TEST(MatchRoom, ReturnsSlotsToPlayersWhoRejoinRightAfterLeaving) {
     ASSERT_TRUE(hall.Until([&] { return leaver.hasState; }));
     link.reset();
     ASSERT_TRUE(hall.room.TryToAdd());
-    const FakeClient& anew = hall.Add(*leaver.brings.Name);
-    ASSERT_TRUE(hall.Until([&] { return anew.match.has_value(); })) << anew.end;
-    EXPECT_NE(anew.id, place) << "without the secret, this may be another player, or one who already has the rewards";
+    const FakeClient& rejoined = hall.Add(*leaver.brings.Name);
+    ASSERT_TRUE(hall.Until([&] { return rejoined.match.has_value(); })) << rejoined.end;
+    EXPECT_NE(rejoined.id, place)
+        << "without the secret, this may be another player, or one who already has the rewards";
 }
 
 TEST(MatchRoom, ReadmitsPlayersAfterACrashEvenWhenNobodyElseCanJoin) {
@@ -442,11 +443,11 @@ TEST(MatchRoom, ReadmitsPlayersAfterACrashEvenWhenNobodyElseCanJoin) {
         hall.Pass(0.5f);
         EXPECT_EQ(hall.room.IsOver(), row.secondsAfterTheEnd > 0);
         if (hall.room.IsOver()) {
-            constexpr float SecondsToMissSomebody = 3.5f;
+            constexpr float SecondsUntilAbsent = 3.5f;
             hall.pace = std::chrono::milliseconds(16); // real time, which the room uses to notice lost connections
-            hall.Pass(SecondsToMissSomebody);
+            hall.Pass(SecondsUntilAbsent);
             hall.pace = {};
-            hall.Pass(row.secondsAfterTheEnd - SecondsToMissSomebody);
+            hall.Pass(row.secondsAfterTheEnd - SecondsUntilAbsent);
             hall.pace = std::chrono::milliseconds(1);
         }
         EXPECT_FALSE(hall.room.TryToAdd());
@@ -575,7 +576,7 @@ TEST(MatchRoom, PreventsCheating) {
     struct Row {
         const char* name;
         std::function<void(FakeClient& self, const FakeClient& victim)> act; // called every frame
-        bool isShownOut = true;
+        bool isDisconnected = true;
     };
     const auto input = [](FakeClient& self, const net::PlayerInputDto& wish, std::optional<int32_t> player = {}) {
         self.session->SendReliableMessageOrdered(
@@ -654,7 +655,7 @@ TEST(MatchRoom, PreventsCheating) {
         EXPECT_TRUE(hall.ComeToRest()) << "a player keeps moving";
         EXPECT_TRUE(hall.Until([&] { return victim.states > states + 45; }));
         EXPECT_LT(place.distance(PlaceOf(victim, *victim.player)), 0.5f);
-        EXPECT_EQ(self.end, row.isShownOut ? "Too many invalid messages" : "");
+        EXPECT_EQ(self.end, row.isDisconnected ? "Too many invalid messages" : "");
         EXPECT_LT(PlaceOf(victim, *self.player).length(), 1000);
     }
 }
@@ -847,12 +848,12 @@ TEST(MatchRoom, StartsWithoutPlayersWhoTakeTooLongToLoad) {
 }
 
 TEST(MatchRoom, StaysOpenForPlayersStillLoadingAtTheEnd) {
-    constexpr float MostSecondsOfLoading = 20;
+    constexpr float MaxLoadingSeconds = 20;
     Hall hall(2, 1);
     FakeClient& slow = *hall.players[1];
     slow.isLoading = true;
     ASSERT_TRUE(hall.Until([&] { return slow.match.has_value(); }));
-    hall.Pass(MostSecondsOfLoading);
+    hall.Pass(MaxLoadingSeconds);
     ASSERT_TRUE(hall.Until([&] { return hall.players[0]->result.has_value(); }));
     hall.Pass(10);
     slow.result.reset(); // the client wasn't able to show it yet

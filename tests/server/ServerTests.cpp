@@ -194,7 +194,7 @@ public:
     struct Guest {
         std::unique_ptr<net::Client> client;
         std::shared_ptr<net::Session> session;
-        std::vector<std::string> heard;
+        std::vector<std::string> received;
         int32_t secondsLeft = -1;
         std::string others; // names of players in the group ("here: ...") or in other modes ("Domination: ...")
     };
@@ -208,7 +208,7 @@ public:
                 guest.session = session;
                 const auto hear = [&]<class T>(auto text) {
                     session->AddMessageHandler<T>(
-                        _lifetime, [&guest, text](const T& message) { guest.heard.push_back(text(message)); });
+                        _lifetime, [&guest, text](const T& message) { guest.received.push_back(text(message)); });
                 };
                 hear.operator()<net::MatchMakingPlayerInfoDtoS2C>([&guest](const auto& info) {
                     guest.secondsLeft = info.TimeToStart;
@@ -228,7 +228,7 @@ public:
                 session->SendReliableMessage(wish);
             });
         guest.client->Connect("127.0.0.1", _server.Port());
-        EXPECT_TRUE(Until([&] { return !guest.heard.empty(); }));
+        EXPECT_TRUE(Until([&] { return !guest.received.empty(); }));
         return guest;
     }
     template <class F>
@@ -285,31 +285,31 @@ TEST(MatchMaking, GroupsPlayersByRequest) {
     using enum net::GameRoomMode;
     Queue queue;
     Queue::Guest& anything = queue.Add(For(Unknown));
-    EXPECT_THAT(anything.heard, ElementsAre("Deathmatch 1"));
+    EXPECT_THAT(anything.received, ElementsAre("Deathmatch 1"));
     Queue::Guest& holder = queue.Add(For(Domination)); // joins the first player, who accepts any mode
-    EXPECT_THAT(holder.heard, ElementsAre("Domination 2"));
+    EXPECT_THAT(holder.received, ElementsAre("Domination 2"));
     Queue::Guest& shooter = queue.Add(For(Deathmatch));
-    EXPECT_THAT(shooter.heard, ElementsAre("Deathmatch 1"));
-    EXPECT_THAT(queue.Add(For(Camp)).heard, ElementsAre("This server doesn't offer such matches"));
+    EXPECT_THAT(shooter.received, ElementsAre("Deathmatch 1"));
+    EXPECT_THAT(queue.Add(For(Camp)).received, ElementsAre("This server doesn't offer such matches"));
     queue.Add(For(Gunfight));
     queue.Add(For(Gunfight));
-    EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 3"));
-    EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 1")); // the first group is full
+    EXPECT_THAT(queue.Add(For(Gunfight)).received, ElementsAre("Gunfight 3"));
+    EXPECT_THAT(queue.Add(For(Gunfight)).received, ElementsAre("Gunfight 1")); // the first group is full
 
     anything.session->SendMessage(net::LeaveQueueDtoA2A());
-    EXPECT_TRUE(queue.Until([&] { return anything.heard.back() == "left"; }));
-    EXPECT_EQ(holder.heard.size(), 1u);
+    EXPECT_TRUE(queue.Until([&] { return anything.received.back() == "left"; }));
+    EXPECT_EQ(holder.received.size(), 1u);
     queue.Pass(1);
-    EXPECT_TRUE(queue.Until([&] { return holder.heard.size() == 2; }));
-    EXPECT_EQ(holder.heard.back(), "Domination 1");
+    EXPECT_TRUE(queue.Until([&] { return holder.received.size() == 2; }));
+    EXPECT_EQ(holder.received.back(), "Domination 1");
 
     queue.AddHost(7000, 3);
     queue.Pass(10.5f); // long enough to start without a full group
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0);
-        return holder.heard.back() == "match at 7000" && shooter.heard.back() == "match at 7000";
+        return holder.received.back() == "match at 7000" && shooter.received.back() == "match at 7000";
     }));
-    EXPECT_EQ(anything.heard.back(), "left");
+    EXPECT_EQ(anything.received.back(), "left");
 }
 
 /// Describes a player who comes from a match with three people.
@@ -321,17 +321,17 @@ TEST(MatchMaking, ReunitesPlayersFromTheSameMatch) {
     using enum net::GameRoomMode;
     Queue queue;
     queue.Add(For(Unknown), From(7, "Ada"));
-    EXPECT_THAT(queue.Add(For(Unknown), From(8, "Zoe")).heard, ElementsAre("Deathmatch 1"))
+    EXPECT_THAT(queue.Add(For(Unknown), From(8, "Zoe")).received, ElementsAre("Deathmatch 1"))
         << "slots are reserved for two friends";
-    EXPECT_THAT(queue.Add(For(Unknown)).heard, ElementsAre("Deathmatch 1"));
-    EXPECT_THAT(queue.Add(For(Domination), From(8, "Yan")).heard, ElementsAre("Domination 2"));
-    EXPECT_THAT(queue.Add(For(Unknown), From(7, "Ben")).heard, ElementsAre("Deathmatch 2"));
+    EXPECT_THAT(queue.Add(For(Unknown)).received, ElementsAre("Deathmatch 1"));
+    EXPECT_THAT(queue.Add(For(Domination), From(8, "Yan")).received, ElementsAre("Domination 2"));
+    EXPECT_THAT(queue.Add(For(Unknown), From(7, "Ben")).received, ElementsAre("Deathmatch 2"));
     Queue::Guest& last = queue.Add(For(Unknown), From(7, "Cem"));
-    EXPECT_EQ(last.heard.back(), "Deathmatch 3");
+    EXPECT_EQ(last.received.back(), "Deathmatch 3");
     queue.AddHost(7000, 9);
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0);
-        return last.heard.back() == "match at 7000";
+        return last.received.back() == "match at 7000";
     }));
 }
 
@@ -346,12 +346,12 @@ TEST(MatchMaking, TellsPlayersWhoIsWaitingAndWhatOthersPlay) {
     Queue::Guest& alone = queue.Add(For(Gunfight), From(7, "Cem"));
     EXPECT_EQ(alone.others, "Domination: Adab Ben");
     alone.session->SendReliableMessage(For(Unknown));
-    EXPECT_TRUE(queue.Until([&] { return alone.heard.back() == "Domination 3"; }));
+    EXPECT_TRUE(queue.Until([&] { return alone.received.back() == "Domination 3"; }));
 
     queue.AddHost(7000, 9);
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0);
-        return alone.heard.back() == "match at 7000";
+        return alone.received.back() == "match at 7000";
     }));
     Queue::Guest& late = queue.Add(For(Gunfight), From(7, "Dan"));
     EXPECT_EQ(late.others, "Domination: Adab Ben Cem") << "players in a running match are listed, too";
@@ -375,8 +375,8 @@ TEST(MatchMaking, PlaysTheRequestedVariant) {
         return queue.Until([&] { return played.size() == matches; });
     };
     queue.Add(For(net::GameRoomMode::Gunfight));
-    EXPECT_THAT(queue.Add(wish(game::EGameSubMode::GunfightHill)).heard, ElementsAre("Gunfight 2"));
-    EXPECT_THAT(queue.Add(wish(game::EGameSubMode::GunfightKillZone)).heard, ElementsAre("Gunfight 1"));
+    EXPECT_THAT(queue.Add(wish(game::EGameSubMode::GunfightHill)).received, ElementsAre("Gunfight 2"));
+    EXPECT_THAT(queue.Add(wish(game::EGameSubMode::GunfightKillZone)).received, ElementsAre("Gunfight 1"));
     ASSERT_TRUE(begin(2));
     EXPECT_THAT(played, ElementsAre(game::EGameSubMode::GunfightHill, game::EGameSubMode::GunfightKillZone));
 }
@@ -407,27 +407,27 @@ TEST(MatchMaking, PlayersCantDisruptEachOthersQueue) {
     for (const auto part : {&net::FindMatchDtoC2S::SubMode, &net::FindMatchDtoC2S::Scene}) {
         wish = For(Unknown);
         wish.*part = 12345;
-        EXPECT_THAT(queue.Add(wish).heard, ElementsAre("This server doesn't offer such matches"));
+        EXPECT_THAT(queue.Add(wish).received, ElementsAre("This server doesn't offer such matches"));
     }
     wish = For(Unknown);
     wish.Scene = static_cast<int32_t>(game::EScene::Domination01);
     Queue::Guest& second = queue.Add(wish);
-    EXPECT_THAT(second.heard, ElementsAre("Domination 2"));
+    EXPECT_THAT(second.received, ElementsAre("Domination 2"));
     // A new group, because Deathmatch isn't played on that map.
-    EXPECT_THAT(queue.Add(For(Deathmatch)).heard, ElementsAre("Deathmatch 1"));
+    EXPECT_THAT(queue.Add(For(Deathmatch)).received, ElementsAre("Deathmatch 1"));
 
     for (int i = 0; i < 5; ++i) { // repeating a request changes nothing
         second.session->SendReliableMessage(wish);
     }
-    EXPECT_TRUE(queue.Until([&] { return second.heard.size() == 6; }));
-    EXPECT_EQ(second.heard.back(), "Domination 2");
-    EXPECT_THAT(first.heard, ElementsAre("Deathmatch 1"));
+    EXPECT_TRUE(queue.Until([&] { return second.received.size() == 6; }));
+    EXPECT_EQ(second.received.back(), "Domination 2");
+    EXPECT_THAT(first.received, ElementsAre("Deathmatch 1"));
 
     second.session->SendReliableMessage(net::LeaveQueueDtoA2A()); // also withdraws the request
-    EXPECT_TRUE(queue.Until([&] { return second.heard.back() == "left"; }));
+    EXPECT_TRUE(queue.Until([&] { return second.received.back() == "left"; }));
     queue.Pass(1);
-    EXPECT_TRUE(queue.Until([&] { return first.heard.size() == 2; }));
-    EXPECT_EQ(first.heard.back(), "Deathmatch 1");
+    EXPECT_TRUE(queue.Until([&] { return first.received.size() == 2; }));
+    EXPECT_EQ(first.received.back(), "Deathmatch 1");
 }
 
 TEST(Hosts, ReceiveMatchesAccordingToTheirFreeRooms) {
@@ -441,16 +441,16 @@ TEST(Hosts, ReceiveMatchesAccordingToTheirFreeRooms) {
     const auto isSent = [&](const Queue::Guest& guest) {
         return queue.Until([&] {
             queue.Pass(0);
-            return guest.heard.back().starts_with("match at");
+            return guest.received.back().starts_with("match at");
         });
     };
     std::map<std::string, int> matches;
     for (int i = 0; i < 4; ++i) {
         Queue::Guest& guest = queue.AddImpatient();
         ASSERT_TRUE(isSent(guest));
-        ++matches[guest.heard.back()];
+        ++matches[guest.received.back()];
         if (i == 0) {
-            EXPECT_EQ(guest.heard.back(), "match at 7003"); // the host with the most free rooms
+            EXPECT_EQ(guest.received.back(), "match at 7003"); // the host with the most free rooms
         }
         guest.session->GetConnection().Close("Thank you");
     }
@@ -458,11 +458,11 @@ TEST(Hosts, ReceiveMatchesAccordingToTheirFreeRooms) {
 
     // All hosts are full until a match ends.
     Queue::Guest& last = queue.AddImpatient();
-    EXPECT_FALSE(last.heard.back().starts_with("match at"));
+    EXPECT_FALSE(last.received.back().starts_with("match at"));
     large.End(rooms.front());
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0);
-        return last.heard.back() == "match at 7003";
+        return last.received.back() == "match at 7003";
     }));
 }
 
@@ -470,18 +470,18 @@ TEST(Hosts, AcceptLateJoiners) {
     Queue queue;
     queue.AddHost(7000, 1);
     Queue::Guest& first = queue.AddImpatient();
-    ASSERT_TRUE(queue.Until([&] { return first.heard.back() == "match at 7000"; }));
+    ASSERT_TRUE(queue.Until([&] { return first.received.back() == "match at 7000"; }));
     Queue::Guest& other = queue.Add(For(net::GameRoomMode::Domination));
     queue.Pass(1);
     Queue::Guest& late = queue.Add(For(net::GameRoomMode::Deathmatch));
     queue.Pass(1);
-    EXPECT_TRUE(queue.Until([&] { return late.heard.back() == "match at 7000"; }));
-    EXPECT_EQ(other.heard.front(), "Domination 1");
-    EXPECT_NE(other.heard.back(), "match at 7000");
+    EXPECT_TRUE(queue.Until([&] { return late.received.back() == "match at 7000"; }));
+    EXPECT_EQ(other.received.front(), "Domination 1");
+    EXPECT_NE(other.received.back(), "match at 7000");
     Queue::Guest& company = queue.Add(For(net::GameRoomMode::Unknown));
     queue.Pass(1);
-    EXPECT_TRUE(queue.Until([&] { return company.heard.size() == 2; }));
-    EXPECT_EQ(company.heard.back(), "Domination 2") << "players who wait together stay together";
+    EXPECT_TRUE(queue.Until([&] { return company.received.size() == 2; }));
+    EXPECT_EQ(company.received.back(), "Domination 2") << "players who wait together stay together";
 }
 
 TEST(MatchMaking, SendsLatePlayersToTheirFriends) {
@@ -489,24 +489,24 @@ TEST(MatchMaking, SendsLatePlayersToTheirFriends) {
     Queue queue;
     queue.AddHost(7000, 1);
     Queue::Guest& stranger = queue.AddImpatient();
-    ASSERT_TRUE(queue.Until([&] { return stranger.heard.back() == "match at 7000"; }));
+    ASSERT_TRUE(queue.Until([&] { return stranger.received.back() == "match at 7000"; }));
     queue.AddHost(7001, 1);
     Queue::Guest& first = queue.Add(For(Domination), From(7, "Ada"));
     queue.Pass(10.5f);
-    ASSERT_TRUE(queue.Until([&] { return first.heard.back() == "match at 7001"; }));
+    ASSERT_TRUE(queue.Until([&] { return first.received.back() == "match at 7001"; }));
     Queue::Guest& late = queue.Add(For(Unknown), From(7, "Ben"));
     queue.Pass(1);
-    EXPECT_TRUE(queue.Until([&] { return late.heard.back() == "match at 7001"; }));
+    EXPECT_TRUE(queue.Until([&] { return late.received.back() == "match at 7001"; }));
 
     // A player with no friends to wait for joins a running match at once. Others wait while friends may still arrive.
     Queue::Guest& patient = queue.Add(For(Deathmatch), From(9, "Eva"));
     queue.Pass(1);
     Queue::Guest& newcomer = queue.Add(For(Gunfight));
     queue.Pass(1);
-    EXPECT_TRUE(queue.Until([&] { return newcomer.heard.size() == 2; }));
-    EXPECT_EQ(patient.heard.back(), "Deathmatch 1");
+    EXPECT_TRUE(queue.Until([&] { return newcomer.received.size() == 2; }));
+    EXPECT_EQ(patient.received.back(), "Deathmatch 1");
     queue.Pass(7);
-    EXPECT_TRUE(queue.Until([&] { return patient.heard.back() == "match at 7000"; }));
+    EXPECT_TRUE(queue.Until([&] { return patient.received.back() == "match at 7000"; }));
 }
 
 TEST(Hosts, RunOnlyOneMatchPerPlayerDespiteRepeatedRequests) {
@@ -516,7 +516,7 @@ TEST(Hosts, RunOnlyOneMatchPerPlayerDespiteRepeatedRequests) {
     const auto isSent = [&](const Queue::Guest& guest, size_t times) {
         return queue.Until([&] {
             queue.Pass(0);
-            return std::ranges::count(guest.heard, "match at 7000") == static_cast<std::ptrdiff_t>(times);
+            return std::ranges::count(guest.received, "match at 7000") == static_cast<std::ptrdiff_t>(times);
         });
     };
     ASSERT_TRUE(isSent(greedy, 1));
@@ -541,21 +541,21 @@ TEST(Hosts, EndTheirMatchesButNotTheQueueWhenTheyDisconnect) {
     Queue queue;
     GameHost& host = queue.AddHost(7000, 9);
     const Queue::Guest& early = queue.AddImpatient();
-    ASSERT_TRUE(queue.Until([&] { return early.heard.back() == "match at 7000"; }));
+    ASSERT_TRUE(queue.Until([&] { return early.received.back() == "match at 7000"; }));
     host.End(queue.lastRoom);
-    EXPECT_TRUE(queue.Until([&] { return early.heard.back() == "The match no longer exists"; }))
+    EXPECT_TRUE(queue.Until([&] { return early.received.back() == "The match no longer exists"; }))
         << "as if the match process had crashed";
 
     Queue::Guest& player = queue.AddImpatient();
-    ASSERT_TRUE(queue.Until([&] { return player.heard.back() == "match at 7000"; }));
+    ASSERT_TRUE(queue.Until([&] { return player.received.back() == "match at 7000"; }));
     Queue::Guest& next = queue.Add(For(net::GameRoomMode::Domination));
     queue.RemoveHost(7000);
     queue.Pass(10.5f); // requests a match from the disconnected host
-    EXPECT_TRUE(queue.Until([&] { return player.heard.back() == "The match no longer exists"; }));
+    EXPECT_TRUE(queue.Until([&] { return player.received.back() == "The match no longer exists"; }));
     queue.AddHost(7001, 1);
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0);
-        return next.heard.back() == "match at 7001";
+        return next.received.back() == "match at 7001";
     }));
 }
 
@@ -576,16 +576,16 @@ TEST(MatchMaking, KeepsTheLatestRequestsWhenAHostDisconnects) {
     EXPECT_TRUE(queue.Until([&] { return patient.secondsLeft == 1; }))
         << "a match has been requested, so it can start at any moment";
     other.session->SendReliableMessage(net::LeaveQueueDtoA2A());
-    EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "left"; }));
+    EXPECT_TRUE(queue.Until([&] { return other.received.back() == "left"; }));
     other.session->SendReliableMessage(For(Gunfight));
     // The player is still assigned to the match that is about to start.
-    EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Deathmatch 2"; }));
+    EXPECT_TRUE(queue.Until([&] { return other.received.back() == "Deathmatch 2"; }));
     queue.RemoveHost(7000);
-    EXPECT_TRUE(queue.Until([&] { return other.heard.back() == "Gunfight 1"; }));
+    EXPECT_TRUE(queue.Until([&] { return other.received.back() == "Gunfight 1"; }));
     queue.AddHost(7001, 2);
     EXPECT_TRUE(queue.Until([&] {
         queue.Pass(0.1f);
-        return patient.heard.back() == "match at 7001" && other.heard.back() == "match at 7001";
+        return patient.received.back() == "match at 7001" && other.received.back() == "match at 7001";
     }));
 }
 

@@ -84,9 +84,9 @@ TEST(Film, CanOnlyBeClosedAfterItsEnd) {
     ShowVideoView& view = screen.Object().Add<ShowVideoView>(screen, host.AudioMixer());
     int shown = 0;
     std::vector<bool> closed;
-    core::Lifetime hearing;
-    view.OnShowed.Subscribe(hearing, [&] { ++shown; });
-    view.OnClose.Subscribe(hearing, [&](bool download) { closed.push_back(download); });
+    core::Lifetime subscriptions;
+    view.OnShowed.Subscribe(subscriptions, [&] { ++shown; });
+    view.OnClose.Subscribe(subscriptions, [&](bool download) { closed.push_back(download); });
     const auto tap = [&](float x, float y) {
         for (const auto kind : {PointerChange::Kind::Down, PointerChange::Kind::Up}) {
             host.Input().SetPointer(kind, {0, {x, y}});

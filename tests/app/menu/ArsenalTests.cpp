@@ -30,12 +30,12 @@ namespace {
 /// A level 12 player with some money.
 struct Arsenal : MenuGame {
     Arsenal() {
-        RiseTo(12);
+        ReachLevel(12);
         Own(1000);
     }
     void Own(int32_t cores) { Get<meta::IInventory>().Set(meta::ToTradeItem(meta::ECurrencyType::Cores), cores); }
-    void Open(meta::ELoadoutButtonType place = meta::ELoadoutButtonType::PrimaryWpn) {
-        windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>().Open({place, {}});
+    void Open(meta::ELoadoutButtonType slot = meta::ELoadoutButtonType::PrimaryWpn) {
+        windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>().Open({slot, {}});
     }
     /// Presses the weapon's card in the list.
     void Pick(const ItemId& weapon) {
@@ -113,9 +113,9 @@ TEST(Arsenal, KeepsAnEquippedWeaponVisibleAndSelected) {
     arsenal.Open(meta::ELoadoutButtonType::SecondaryWpn);
     arsenal.Play(0.5);
     std::string pressed;
-    core::Lifetime listening;
+    core::Lifetime subscriptions;
     arsenal.game.Host().Interface().OnPress.Subscribe(
-        listening, [&](const platform::PointerTarget& target) { pressed = target.Object().Name(); });
+        subscriptions, [&](const platform::PointerTarget& target) { pressed = target.Object().Name(); });
     const auto press = [&](std::initializer_list<Key> way) {
         for (const Key key : way) {
             arsenal.Strike(key);

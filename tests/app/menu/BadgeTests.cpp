@@ -75,7 +75,7 @@ TEST(Badges, LeadFromTheMainWindowToNewItems) {
          {arsenal},
          {id(skin), Badges::ChangeSkinButton}},
         {"an ability",
-         [](Badged& menu) { menu.RiseTo(2); },
+         [](Badged& menu) { menu.ReachLevel(2); },
          {Badges::ActiveAbilityButton, id(AbilityId("Hunt")), arsenal, all, ArsenalTab(ETabType::Melee),
           id(inventory::ItemsConst::CombatKnife)},
          {card},
@@ -171,7 +171,7 @@ TEST(Badges, CanAllBeClearedByFollowingThem) {
             menu.Give(item.Id);
         }
     }
-    menu.RiseTo(meta::IPlayerLevelController::LevelLimit);
+    menu.ReachLevel(meta::IPlayerLevelController::LevelLimit);
     const MainWindowView& home = menu.View<MainWindowPresenter>();
     std::map<platform::Control*, int> presses;
     const auto next = [&]() -> platform::Control* {
@@ -225,7 +225,7 @@ TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
                       ->PlayerRank,
                   20)
             << "the level is saved, in case the game is closed after the next match";
-        menu.RiseTo(23);
+        menu.ReachLevel(23);
         EXPECT_TRUE(menu.IsNew(Badges::PassiveAbilityButton));
         EXPECT_FALSE(menu.IsNew(Badges::ActiveAbilityButton));
     }
@@ -285,7 +285,7 @@ TEST(Badges, ShowDuringAMatchWhetherTheMenuHasNews) {
             meta::QuestEntity& quest = *match.Get<meta::QuestEntityController>().All().at(0);
             quest.IncrementProgress(quest.QuestModel.Goal);
         } else if (reason == Reason::Level) {
-            RiseTo(match.Get<meta::IPlayerLevelController>(), 2);
+            ReachLevel(match.Get<meta::IPlayerLevelController>(), 2);
         }
         platform::Rectangle& area = match.Get<shell::CanvasProvider>().Canvas();
         platform::Button& exit = platform::AddButton(area, {}, "");

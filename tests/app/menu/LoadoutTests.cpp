@@ -20,9 +20,9 @@ using meta::ELoadoutButtonType;
 namespace {
 
 struct Soldier : MenuGame {
-    explicit Soldier(int32_t level = 1) { RiseTo(level); }
+    explicit Soldier(int32_t level = 1) { ReachLevel(level); }
     void Own(const char* item, int32_t amount) { Get<meta::IInventory>().Set(meta::TradeItemId(item), amount); }
-    LoadoutSlotContent Place(ELoadoutButtonType place) { return Get<LoadoutSlots>().GetContent(place); }
+    LoadoutSlotContent Place(ELoadoutButtonType slot) { return Get<LoadoutSlots>().GetContent(slot); }
     const meta::LoadoutSettingsData& Loadout() { return Get<meta::ILoadoutSettingsProvider>().Get(); }
     template <class Presenter>
     ContextButton& Open() {
@@ -56,8 +56,8 @@ TEST(LoadoutSlots, UnlockLevelByLevel) {
         EXPECT_EQ(soldier.Place(Passive2).state, c.passive2) << c.level;
         EXPECT_EQ(soldier.Place(PrimaryWpn).state, Selected);
         EXPECT_EQ(soldier.Place(Armor).state, c.armor) << c.level;
-        for (const meta::ELoadoutButtonType place : {Armor, Active}) {
-            EXPECT_FALSE(soldier.Place(place).note.IsEmpty())
+        for (const meta::ELoadoutButtonType slot : {Armor, Active}) {
+            EXPECT_FALSE(soldier.Place(slot).note.IsEmpty())
                 << "the note explains the slot, or names the level that unlocks it";
         }
     }

@@ -49,10 +49,10 @@ TEST(MainMenu, ReplacesAModeThatCannotBePlayed) {
 
 TEST(MainMenu, PlaysADifferentSoundForEachKindOfButton) {
     MainMenu menu;
-    std::string heard;
-    core::Lifetime listening;
+    std::string played;
+    core::Lifetime subscriptions;
     menu.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-        listening, [&](const shell::DebugSoundData& sound) { heard += sound.ClipName + " "; });
+        subscriptions, [&](const shell::DebugSoundData& sound) { played += sound.ClipName + " "; });
     const auto press = [&](const platform::PointerTarget& button) { menu.game.Host().Interface().OnPress(button); };
     press(menu.main.battle.play);
     press(menu.main.battle.mode);
@@ -60,7 +60,7 @@ TEST(MainMenu, PlaysADifferentSoundForEachKindOfButton) {
     menu.windows.Window<SettingsWindowPresenter>().Open();
     menu.Play(0.5);
     press(settings.close);
-    EXPECT_EQ(heard, "ClickBig ClickShort Back ");
+    EXPECT_EQ(played, "ClickBig ClickShort Back ");
 }
 
 TEST(MainMenu, AsksBeforeItQuits) {
@@ -210,13 +210,13 @@ TEST(MainMenu, SavesOnSigningInAndOffersProgressFromAnotherDevice) {
         << "the player may want the progress from the other device";
     menu.windows.Back();
 
-    ReportCapture heard;
-    reports::AnalyticsController analytics(heard, nullptr, menu.game.Host().Clock());
+    ReportCapture reports;
+    reports::AnalyticsController analytics(reports, nullptr, menu.game.Host().Clock());
     RestoreProgressScreenPresenter screen(menu.game.Host(), saves, analytics);
     screen.Show({});
     screen.Shown()->cancel.OnClick();
-    EXPECT_THAT(heard.Take(), testing::ElementsAre("ui_screen screen=RestoreProgress",
-                                                   "ui_button screen=RestoreProgress button=cancel"));
+    EXPECT_THAT(reports.Take(), testing::ElementsAre("ui_screen screen=RestoreProgress",
+                                                     "ui_button screen=RestoreProgress button=cancel"));
 }
 
 TEST(MainMenu, ShowsTheNumberOfLootBoxesAsItChanges) {

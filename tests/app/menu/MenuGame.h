@@ -9,7 +9,7 @@
 
 namespace app {
 
-inline void RiseTo(meta::IPlayerLevelController& levels, int32_t level) {
+inline void ReachLevel(meta::IPlayerLevelController& levels, int32_t level) {
     while (levels.Level() < level) {
         levels.AddExp(levels.Model().Exp - levels.Exp());
     }
@@ -57,7 +57,7 @@ struct MenuGame {
         return Get<shell::WindowsController>().WindowIsOnTop<Presenter>();
     }
 
-    void RiseTo(int32_t level) { app::RiseTo(Get<meta::IPlayerLevelController>(), level); }
+    void ReachLevel(int32_t level) { app::ReachLevel(Get<meta::IPlayerLevelController>(), level); }
 
     void Frame(double seconds = 1.0 / 60) {
         game.Host().Advance(seconds);
@@ -77,9 +77,9 @@ struct MenuGame {
     /// Taps the centre of a control, wherever it is.
     void Tap(const platform::Control& control) {
         const platform::Rectangle& area = control.Area();
-        const platform::Vector2 place = area.ToScreen(area.LocalBox().Middle());
+        const platform::Vector2 position = area.ToScreen(area.LocalBox().Middle());
         for (const auto kind : {platform::PointerChange::Kind::Down, platform::PointerChange::Kind::Up}) {
-            game.Host().Input().SetPointer(kind, {0, {place.x, game.Host().Interface().Screen().y - place.y}});
+            game.Host().Input().SetPointer(kind, {0, {position.x, game.Host().Interface().Screen().y - position.y}});
             Frame();
         }
     }

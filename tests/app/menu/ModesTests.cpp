@@ -17,7 +17,7 @@ struct Visitor : MenuGame {
 
     shell::WindowsController& windows = Get<shell::WindowsController>();
 
-    void Revisit() { // reopens the main window
+    void Reopen() { // reopens the main window
         windows.Window<RenamePopUpWindowPresenter>().Open();
         windows.Back();
         Play(0.3);
@@ -33,7 +33,7 @@ struct Visitor : MenuGame {
 
 TEST(Modes, UnlockByLevelAndCanBeSelectedByTappingTheirCards) {
     Visitor visitor;
-    visitor.RiseTo(3);
+    visitor.ReachLevel(3);
     visitor.View<MainWindowPresenter>().battle.mode.OnClick();
     ASSERT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
     visitor.Play(0.3);
@@ -79,16 +79,16 @@ TEST(NewContent, IsShownOnceAndPressingAnItemOpensItsWindow) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     EXPECT_FALSE(panel.IsOpened()) << "nothing is announced on the first visit";
-    visitor.RiseTo(3);
-    visitor.Revisit();
+    visitor.ReachLevel(3);
+    visitor.Reopen();
     ASSERT_TRUE(panel.IsOpened());
     panel.view->close.OnClick();
     EXPECT_FALSE(panel.IsOpened()) << "the button closes the panel for all items at once";
-    visitor.Revisit();
+    visitor.Reopen();
     EXPECT_FALSE(panel.IsOpened());
 
     visitor.Get<storage::IDataService>().SetInt("NewContentPopUpDisplayController.RankLevel", 1);
-    visitor.Revisit();
+    visitor.Reopen();
     ASSERT_TRUE(panel.IsOpened());
     visitor.Play(0.5);
     visitor.Tap(*panel.view->cards.front()); // this card shows a mode
@@ -108,10 +108,10 @@ TEST(NewContent, IsAllShownInPagesOfEight) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     auto& content = visitor.Get<meta::NewContent>();
-    visitor.RiseTo(meta::IPlayerLevelController::LevelLimit);
+    visitor.ReachLevel(meta::IPlayerLevelController::LevelLimit);
     const size_t all = content.Get().size();
     ASSERT_GT(all, 2 * NewContentUnlockedPanelView::Most);
-    visitor.Revisit();
+    visitor.Reopen();
     panel.view->close.OnClick();
     ASSERT_TRUE(panel.IsOpened()) << "the next page is shown";
     EXPECT_EQ(content.Get().size(), all - NewContentUnlockedPanelView::Most);
@@ -157,8 +157,8 @@ TEST(DailyReward, OpensByItselfAndCanBeClaimedOnlyOnce) {
     ASSERT_TRUE(popup.IsOpened());
     EXPECT_FALSE(popup.view.close.IsRunning());
     int taken = 0;
-    core::Lifetime hearing;
-    visitor.Get<meta::IDailyRewardController>().OnRewardTaken.Subscribe(hearing, [&] { ++taken; });
+    core::Lifetime subscriptions;
+    visitor.Get<meta::IDailyRewardController>().OnRewardTaken.Subscribe(subscriptions, [&] { ++taken; });
     for (int press = 0; press < 5; ++press) {
         popup.view.take.OnClick();
     }
@@ -168,7 +168,7 @@ TEST(DailyReward, OpensByItselfAndCanBeClaimedOnlyOnce) {
     visitor.Play(1);
     EXPECT_FALSE(popup.IsOpened());
 
-    visitor.Revisit();
+    visitor.Reopen();
     visitor.View<MainWindowPresenter>().dailyReward.OnClick(); // players can also look at the next reward
     visitor.Play(0.3);
     EXPECT_TRUE(popup.IsOpened() && popup.view.close.IsRunning() && !popup.view.take.IsRunning());
@@ -180,9 +180,9 @@ TEST(DailyReward, IsClaimedTogetherWithNewContent) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     const auto& rewards = visitor.Get<meta::IDailyRewardController>();
-    visitor.RiseTo(2);
+    visitor.ReachLevel(2);
     storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);
-    visitor.Revisit();
+    visitor.Reopen();
     visitor.Play(2);
     ASSERT_TRUE(panel.IsOpened() && rewards.RewardIsAvailable());
     EXPECT_FALSE(visitor.Get<DailyRewardPopupPresenter>().IsOpened()) << "one window at a time";

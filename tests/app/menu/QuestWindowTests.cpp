@@ -125,8 +125,8 @@ TEST(QuestPanel, KeepsTheGamepadSelectionNearAClaimedReward) {
     menu.OpenWindow();
     menu.GoBack();
     const platform::PointerTarget* pressed = nullptr;
-    core::Lifetime listening;
-    menu.game.Host().Interface().OnPress.Subscribe(listening,
+    core::Lifetime subscriptions;
+    menu.game.Host().Interface().OnPress.Subscribe(subscriptions,
                                                    [&](const platform::PointerTarget& target) { pressed = &target; });
     menu.Strike(Key::PadDown); // shows the selection, which is on the play button
     for (int steps = 0; steps < 5 && pressed != &menu.panel.rookie.take; ++steps) {
@@ -206,9 +206,9 @@ TEST(QuestPanel, AnnouncesCompletedQuestsDuringAMatch) {
         game.Host().Advance(0.1);
     }
     std::string said;
-    core::Lifetime hearing;
+    core::Lifetime subscriptions;
     game.Match().Get<battle::IAnnouncementService>().OnActivationAnnouncement.Subscribe(
-        hearing, [&](const battle::Announcement& announcement) { said += announcement.Text.ToText(); });
+        subscriptions, [&](const battle::Announcement& announcement) { said += announcement.Text.ToText(); });
     game.Match().Get<meta::IQuestTracker>().OnQuestCompleted("Daily.Kills");
     game.Host().Advance(0.1);
     EXPECT_NE(said.find("Get 20 kills"), std::string::npos) << said;

@@ -42,7 +42,7 @@ TEST(ExperienceBar, FillsLevelByLevel) {
 
 TEST(RankList, OpensAtThePlayersLevelAndScrolls) {
     MenuGame menu;
-    menu.RiseTo(12);
+    menu.ReachLevel(12);
     menu.Get<menu::TopPanelNeonPresenter>().view->progress.OnClick();
     menu.Play(0.5);
     ASSERT_TRUE(menu.IsOnTop<menu::RankWindowPresenter>());
@@ -85,13 +85,13 @@ TEST(Ranks, HaveTenDifferentTitles) {
 
 TEST(PlayerProfile, ShowsTheRewardsOfTheNextLevelIfThereIsOne) {
     MenuGame menu;
-    menu.RiseTo(3);
+    menu.ReachLevel(3);
     menu.Tap(menu.Get<menu::TopPanelNeonPresenter>().view->profile);
     menu.Play(0.5);
     ASSERT_TRUE(menu.IsOnTop<menu::PlayerProfilePresenter>());
     const auto& view = menu.View<menu::PlayerProfilePresenter>();
     EXPECT_EQ(view.heading.Get(), "Next level rewards");
-    menu.RiseTo(50);
+    menu.ReachLevel(50);
     menu.Frame();
     EXPECT_NE(view.heading.Get(), "Next level rewards");
 }

@@ -26,11 +26,11 @@ struct ShopGame : MenuGame {
 const meta::ProductId BronzeKeys("pack.keys.Bronze");
 
 /// Returns the volumes of all sounds that are playing.
-std::vector<float> Heard(MenuGame& game) {
-    constexpr uint32_t MostUses = 100; // greater than the number of times that any voice is reused in a test
+std::vector<float> RecordMix(MenuGame& game) {
+    constexpr uint32_t MaxUses = 100; // greater than the number of times that any voice is reused in a test
     std::vector<float> volumes;
     for (uint32_t slot = 0; slot < platform::AudioMixer::VoiceCount; ++slot) {
-        for (uint32_t generation = 1; generation < MostUses; ++generation) {
+        for (uint32_t generation = 1; generation < MaxUses; ++generation) {
             if (const platform::SoundParameters* parameters = game.game.Host().AudioMixer().Find({slot, generation})) {
                 volumes.push_back(parameters->volume);
             }
@@ -71,9 +71,9 @@ TEST(Purchases, TakeMoneyGiveItemsAndReturnToTheShop) {
     };
     ShopGame game;
     bool isHeard = false;
-    core::Lifetime listening;
+    core::Lifetime subscriptions;
     game.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
-        listening, [&](const shell::DebugSoundData& sound) { isHeard |= sound.ClipName == "Unlock"; });
+        subscriptions, [&](const shell::DebugSoundData& sound) { isHeard |= sound.ClipName == "Unlock"; });
     for (const auto& purchase : cases) {
         game.Own(ECurrencyType::Cores, purchase.cores);
         game.Own(ECurrencyType::BronzeKey, 0);
@@ -94,8 +94,8 @@ TEST(Purchases, TakeMoneyGiveItemsAndReturnToTheShop) {
             << purchase.name;
         game.Play(2.5); // the window with the reward closes by itself, but no other window does
         EXPECT_TRUE(game.IsOnTop<BankShopWindowPresenter>()) << purchase.name;
-        const bool isPoor = purchase.cores < 200;
-        EXPECT_EQ(game.View<BankShopWindowPresenter>().hint.IsRunning(), isPoor) << purchase.name;
+        const bool isUnaffordable = purchase.cores < 200;
+        EXPECT_EQ(game.View<BankShopWindowPresenter>().hint.IsRunning(), isUnaffordable) << purchase.name;
         game.windows.Back();
     }
 }
@@ -254,7 +254,7 @@ TEST(LootBoxes, CanAllBeOpenedByPressingEnter) {
 TEST(LootBoxes, StopSoundsAndEffectsWheneverTheirWindowCloses) {
     ShopGame game;
     game.Play(1);
-    const std::vector<float> music = Heard(game);
+    const std::vector<float> music = RecordMix(game);
     ASSERT_EQ(music.size(), 1u);
     for (int tenths = 0; tenths < 60; ++tenths) {
         game.Own(ECurrencyType::GoldLootBox, 1);
@@ -264,7 +264,7 @@ TEST(LootBoxes, StopSoundsAndEffectsWheneverTheirWindowCloses) {
         game.windows.Back();
         game.Play(0.3);
         EXPECT_EQ(game.Get<meta::Stored<meta::InventoryData>>().Get()._values, owned) << tenths;
-        EXPECT_EQ(Heard(game), music) << tenths;
+        EXPECT_EQ(RecordMix(game), music) << tenths;
         for (const auto& root : game.game.Host().Tree().ActiveScene().Roots()) {
             for (const platform::ParticleSystem* light : root->FindAllInChildren<platform::ParticleSystem>()) {
                 EXPECT_FALSE(light->IsRunning() && light->IsAlive()) << tenths;

@@ -95,7 +95,7 @@ struct NewPlayer : MenuGame {
     /// Prepares a player of this level who has seen all news and has learned everything except one group of the tour.
     void Begin(int level, EHangarTooltipGroup toLearn) {
         storage::SetPlayerWins(Get<storage::IStatistics>(), 1);
-        RiseTo(level);
+        ReachLevel(level);
         auto& news = Get<meta::NewContent>();
         news.SetShown(news.Get().size());
         for (const HangarTooltipGroupModel& group : Get<HangarTooltipConfig>().Groups) {
@@ -105,7 +105,7 @@ struct NewPlayer : MenuGame {
         }
     }
     /// Reopens the main window, so that it shows the current state.
-    void ComeHome() {
+    void ReturnToMainWindow() {
         auto& windows = Get<shell::WindowsController>();
         windows.Window<SettingsWindowPresenter>().Open();
         while (!IsOnTop<MainWindowPresenter>()) {
@@ -197,8 +197,8 @@ struct NewPlayer : MenuGame {
             "a bought weapon");
         ask(Get<TooltipStorage>().IsComplete(meta::EHangarTooltipType::LootBox2OpenButton), "an opened box");
         using enum meta::ELoadoutButtonType;
-        for (const auto place : {PrimaryWpn, SecondaryWpn, Active, Passive1, Passive2, Consumables, Armor}) {
-            ask(Get<LoadoutSlots>().GetContent(place).state == ELoadoutButtonState::Selected, core::ToText(place));
+        for (const auto slot : {PrimaryWpn, SecondaryWpn, Active, Passive1, Passive2, Consumables, Armor}) {
+            ask(Get<LoadoutSlots>().GetContent(slot).state == ELoadoutButtonState::Selected, core::ToText(slot));
         }
         return missing;
     }
@@ -320,7 +320,7 @@ void Begin(NewPlayer& player, const Sequence& sequence) {
     if (sequence.prepare) {
         sequence.prepare(player);
     }
-    player.ComeHome();
+    player.ReturnToMainWindow();
 }
 
 } // namespace
@@ -332,7 +332,7 @@ TEST(Tour, GuidesPlayersThroughEachSequenceOnce) {
         Begin(player, sequence);
         EXPECT_THAT(player.FollowAll(), ElementsAreArray(sequence.way));
         if (player.IsInMenuScene()) {
-            player.ComeHome();
+            player.ReturnToMainWindow();
             EXPECT_EQ(player.Hint(), "");
         }
     }
@@ -443,12 +443,12 @@ TEST(Tour, StopsForPlayersWhoKnowTheWay) {
     }
     // A player from before the tour existed
     NewPlayer player({.language = "English", .menuTools = {[](core::Container& project) {
-                                                 RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
+                                                 ReachLevel(project.Get<meta::IPlayerLevelController>(), 20);
                                              }}});
     auto& news = player.Get<meta::NewContent>();
     news.SetShown(news.Get().size());
     player.Begin(20, EHangarTooltipGroup::None);
-    player.ComeHome();
+    player.ReturnToMainWindow();
     EXPECT_EQ(player.Hint(), "");
 }
 
@@ -462,7 +462,7 @@ TEST(Tour, PointsAtNewAttachmentsOnlyIfTheyAreSkinsForOwnedWeapons) {
         }
     }
     weapons.AddAttachment(inventory::AttachmentId("Stinger.Skin.Ember"));
-    player.ComeHome();
+    player.ReturnToMainWindow();
     EXPECT_EQ(player.Hint(), "");
 }
 
@@ -471,7 +471,7 @@ TEST(Tour, SendsPlayersWithAnUnclaimedRewardToTheMenu) {
     player.Begin(1, EHangarTooltipGroup::TakeRookieQuestReward);
     meta::QuestEntity& quest = *player.Get<meta::QuestEntityController>().All().at(0);
     quest.IncrementProgress(quest.QuestModel.Goal);
-    player.ComeHome();
+    player.ReturnToMainWindow();
     EXPECT_EQ(player.Hint(), "") << "the tour doesn't point at the reward before the third match";
     player.Tap(player.View<MainWindowPresenter>().battle.play);
     for (int match = 1; match <= 3; ++match) {

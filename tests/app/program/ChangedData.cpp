@@ -302,8 +302,8 @@ std::string Play(game::EGameMode mode) {
 }
 
 void Run(const Arguments& arguments) {
-    constexpr rlim_t MostSeconds = 100;
-    constexpr rlim_t MostBytes = 3ull << 30;
+    constexpr rlim_t MaxSeconds = 100;
+    constexpr rlim_t MaxBytes = 3ull << 30;
     using enum game::EGameMode;
     constexpr game::EGameMode Modes[] = {Deathmatch, Domination, Gunfight, SoloDeathmatch, BattleRoyale, Tutorial};
 
@@ -322,8 +322,8 @@ void Run(const Arguments& arguments) {
         std::cout << fmt::format("{} {}, {}\n    ", seed, change.file, change.text) << std::flush;
         const pid_t child = fork();
         if (child == 0) {
-            const rlimit seconds{MostSeconds, MostSeconds};
-            const rlimit bytes{MostBytes, MostBytes};
+            const rlimit seconds{MaxSeconds, MaxSeconds};
+            const rlimit bytes{MaxBytes, MaxBytes};
             setrlimit(RLIMIT_CPU, &seconds);
             setrlimit(RLIMIT_AS, &bytes);
             core::DataFolder() = FolderWith(change, folder);

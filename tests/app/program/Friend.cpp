@@ -41,7 +41,7 @@ public:
     void Play(const std::string& plan) {
         const bool isFirst = !Scene() || !State();
         Begin(plan);
-        const bool goesAlong = plan.ends_with('+');
+        const bool joinsOthers = plan.ends_with('+');
         std::string others;
         Until([&] {
             const auto* search = Scene() ? Scene()->Find<net::MatchSearch>() : nullptr;
@@ -49,7 +49,7 @@ public:
                 others = NamesOf(*search->Others());
                 Print("alone, while there are " + others);
             }
-            if (goesAlong) {
+            if (joinsOthers) {
                 Press("Windows/Search.GoAlong");
             }
             Press("Windows/Disconnected.Retry");

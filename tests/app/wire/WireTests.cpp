@@ -162,8 +162,8 @@ private:
     /// Makes the runner run back and forth and survive every hit. Also refills the player's magazine.
     void Run() {
         constexpr float Reach = 2.8f;
-        const float way = There<physics::PhysTransform>(runner).Position().z() - Middle.z();
-        _direction = way > Reach ? 180 : way < -Reach ? 0 : _direction;
+        const float offset = There<physics::PhysTransform>(runner).Position().z() - Middle.z();
+        _direction = offset > Reach ? 180 : offset < -Reach ? 0 : _direction;
         There<players::Body>(runner).Look = {_direction, 0};
         const auto step = static_cast<float>(StepSeconds);
         Server().Get<players::IPlayerInputHandler>().ProcessMoveLookInput(runner, {0, 1}, {}, step, step);
@@ -241,9 +241,9 @@ public:
             return;
         }
         if (weapon.WasAiming) {
-            constexpr double MetresBeside = 0.15;
+            constexpr double SideMetres = 0.15;
             _duel.Inputs().SetInputCommand(self, EInputCommand::Attack);
-            _beside = static_cast<float>((2 * _random.NextDouble() - 1) * MetresBeside);
+            _sideOffset = static_cast<float>((2 * _random.NextDouble() - 1) * SideMetres);
         } else {
             _duel.Inputs().SetInputCommand(self, EInputCommand::Aim, 1);
         }
@@ -257,11 +257,11 @@ private:
         const auto& body = _duel.Here<players::Body>(_duel.self);
         const core::Vector3 seen = _duel.Here<battle::BodyView>(_duel.runner).BodyObject->Position();
         _velocity += ((seen - std::exchange(_seen, seen)) / frame - _velocity) * (1 - std::exp(-frame * 50));
-        const core::Vector3 target = seen + _velocity * (BulletSeconds + frame) + core::Vector3(0, 1.1f, _beside);
-        const core::Vector3 way =
+        const core::Vector3 target = seen + _velocity * (BulletSeconds + frame) + core::Vector3(0, 1.1f, _sideOffset);
+        const core::Vector3 offset =
             target - _duel.Client().Get<weapons::IPlayerAimingController>().GetCameraLookRay(_duel.self, body).Origin;
-        const core::Vector2 turn{core::DeltaAngle(body.Look.x, std::atan2(way.x(), way.z()) * Degrees),
-                                 std::atan2(way.y(), std::hypot(way.x(), way.z())) * Degrees - body.Look.y};
+        const core::Vector2 turn{core::DeltaAngle(body.Look.x, std::atan2(offset.x(), offset.z()) * Degrees),
+                                 std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * Degrees - body.Look.y};
         if (!players::IsEmpty(turn)) {
             _duel.Inputs().SetLookInput(_duel.self, turn, frame);
         }
@@ -271,7 +271,7 @@ private:
     core::Random _random{1};
     core::Vector3 _seen;
     core::Vector3 _velocity;
-    float _beside = 0;
+    float _sideOffset = 0;
     int _frame = 0;
 };
 

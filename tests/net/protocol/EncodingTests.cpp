@@ -77,7 +77,7 @@ struct Golden {
 const std::string Letters31(31, 'x');
 const std::string Letters32(32, 'x');
 
-std::string HexOfLetters(size_t count) {
+std::string HexOfText(size_t count) {
     std::string text;
     for (size_t i = 0; i < count; ++i) {
         text += " 78";
@@ -88,8 +88,8 @@ std::string HexOfLetters(size_t count) {
 } // namespace
 
 TEST(Encoding, ProducesTheExpectedBytesForValuesAndRecords) {
-    const std::string text31 = "BF" + HexOfLetters(31);
-    const std::string text32 = "D9 20" + HexOfLetters(32);
+    const std::string text31 = "BF" + HexOfText(31);
+    const std::string text32 = "D9 20" + HexOfText(32);
     const Golden rows[] = {
         {127, "7F"},
         {128, "D1 00 80"},
@@ -407,15 +407,15 @@ TEST(Messages, AreRejectedIfInvalid) {
 
 TEST(Messages, NeedLittleMemoryEvenIfTruncatedOrAltered) {
     // A single byte can stand for a missing string, or for a whole record of missing values.
-    constexpr size_t MostMemoryPerByte = 80;
-    constexpr size_t LeastMemory = 2048;
+    constexpr size_t MaxMemoryPerByte = 80;
+    constexpr size_t MinMemory = 2048;
     const auto read = [](const Bytes& bytes) {
         const size_t before = allocatedBytes;
         try {
             ProtoSerializer::Deserialize(bytes);
         } catch (const core::Error&) {
         }
-        EXPECT_LE(allocatedBytes - before, LeastMemory + bytes.size() * MostMemoryPerByte) << ToHex(bytes);
+        EXPECT_LE(allocatedBytes - before, MinMemory + bytes.size() * MaxMemoryPerByte) << ToHex(bytes);
     };
     const auto breakMessage = [&]<class T>(T record) {
         for (uint32_t seed = 0; seed < 3; ++seed) {

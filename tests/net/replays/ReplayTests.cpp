@@ -248,11 +248,11 @@ TEST(Replays, EndWhereTheFileIsDamaged) {
         std::stringstream text;
         text << std::ifstream(file).rdbuf();
         const std::string whole = text.str();
-        const auto damageName = [](std::string& text, size_t place) { text[text.find("$type", place)] ^= 1; };
+        const auto damageName = [](std::string& text, size_t index) { text[text.find("$type", index)] ^= 1; };
         static constexpr std::string_view Time = "\"Timestamp\": ";
-        const auto damageTimes = [](std::string& text, size_t place) {
-            while ((place = text.find(Time, place)) != text.npos) {
-                text.insert(place += Time.size(), "9999"); // a time that is never reached
+        const auto damageTimes = [](std::string& text, size_t index) {
+            while ((index = text.find(Time, index)) != text.npos) {
+                text.insert(index += Time.size(), "9999"); // a time that is never reached
             }
         };
         const auto damageLastTime = [](std::string& text, size_t) { text.insert(text.rfind(Time) + Time.size(), "-"); };

@@ -17,7 +17,7 @@ namespace net {
 
 struct SeenPlayer {
     core::EntityId id;
-    core::Vector3 place;
+    core::Vector3 position;
     core::Vector2 look;
     float health = 0;
     float armour = 0;
@@ -30,8 +30,9 @@ struct SeenPlayer {
     match::PlayerStatus status;
 
     auto All() const {
-        return std::tuple(id.Value, place.x(), place.y(), place.z(), look.x, look.y, health, armour, charge, stamina,
-                          hands, weapon, rounds, accuracy, status.Score, status.Kills, status.Assists, status.Deaths);
+        return std::tuple(id.Value, position.x(), position.y(), position.z(), look.x, look.y, health, armour, charge,
+                          stamina, hands, weapon, rounds, accuracy, status.Score, status.Kills, status.Assists,
+                          status.Deaths);
     }
     bool operator==(const SeenPlayer& other) const { return All() == other.All(); }
 };
@@ -46,7 +47,7 @@ struct SeenMatch {
         for (auto&& [id, arms] : entities.All<weapons::ArmsContext>()) {
             const auto& held = arms.Weapon->WeaponInstance;
             players.push_back({.id = id,
-                               .place = entities.Get<physics::PhysTransform>(id)->Position(),
+                               .position = entities.Get<physics::PhysTransform>(id)->Position(),
                                .look = arms.Body->Look,
                                .health = arms.Character->Health,
                                .armour = arms.Character->Armor,
@@ -71,8 +72,8 @@ struct SeenMatch {
 inline std::ostream& operator<<(std::ostream& text, const SeenMatch& match) {
     text << core::Format("world {0}, score {1}, {2} s left", match.world, match.score, match.secondsLeft);
     for (const SeenPlayer& player : match.players) {
-        text << core::Format("\nplayer {0} at {1} {2} {3}, looks {4} {5}", player.id, player.place.x(),
-                             player.place.y(), player.place.z(), player.look.x, player.look.y)
+        text << core::Format("\nplayer {0} at {1} {2} {3}, looks {4} {5}", player.id, player.position.x(),
+                             player.position.y(), player.position.z(), player.look.x, player.look.y)
              << core::Format(", health {0}, armour {1}, charge {2}, stamina {3}, {4} {5} {6} +-{7}", player.health,
                              player.armour, player.charge, player.stamina, player.hands, player.weapon, player.rounds,
                              player.accuracy)

@@ -24,17 +24,17 @@ public:
         server::OnlineMatch& server = *_online.Server();
         server.Get<bots::IAiController>().SetLocalIsEnabled(false);
         float side = -1;
-        core::Vector3 place = Door + core::Vector3(-1.1f, 0, 0);
+        core::Vector3 position = Door + core::Vector3(-1.1f, 0, 0);
         for (const core::EntityId player : server.Players()) {
-            place.setZ(Door.z() + side * (2 + 0.4f * std::abs(place.x() - Door.x())));
-            server.Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, place,
+            position.setZ(Door.z() + side * (2 + 0.4f * std::abs(position.x() - Door.x())));
+            server.Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, position,
                                                                          core::Quaternion::getIdentity());
             sides[player.Value] = side;
             side = -side;
-            place += core::Vector3(side < 0 ? 0.55f : 0, 0, 0);
+            position += core::Vector3(side < 0 ? 0.55f : 0, 0, 0);
         }
         Play(1.5f);
-        _online.onStep = [this] { LeadOthers(); };
+        _online.onStep = [this] { MoveOthers(); };
     }
 
     void Play(float seconds) {
@@ -84,18 +84,18 @@ private:
     }
     static core::Vector2 TurnTo(const core::Vector3& from, const core::Vector3& to, const core::Vector2& look) {
         constexpr float Degrees = 57.29578f;
-        const core::Vector3 way = to - from;
-        return {core::DeltaAngle(look.x, std::atan2(way.x(), way.z()) * Degrees), -look.y};
+        const core::Vector3 offset = to - from;
+        return {core::DeltaAngle(look.x, std::atan2(offset.x(), offset.z()) * Degrees), -look.y};
     }
-    void LeadOthers() {
+    void MoveOthers() {
         server::OnlineMatch& server = *_online.Server();
         auto& entities = server.Get<core::EntitiesContext>();
         for (const core::EntityId player : server.Players()) {
             server.Get<players::ICharacterController>().SetHealth(player, 1000);
             if (player != self) {
                 auto& body = *entities.Get<players::Body>(player);
-                const core::Vector3 place = entities.Get<physics::PhysTransform>(player)->Position();
-                body.Look = body.Look + TurnTo(place, Target(player), body.Look);
+                const core::Vector3 position = entities.Get<physics::PhysTransform>(player)->Position();
+                body.Look = body.Look + TurnTo(position, Target(player), body.Look);
                 server.Get<players::IPlayerInputHandler>().ProcessMoveLookInput(player, {0, 1}, {}, Frame, Frame);
                 if (++_steps % 397 == 0) {
                     server.Get<players::IPlayerInputHandler>().ProcessInputCommand(player, players::EInputCommand::Jump,

@@ -20,12 +20,12 @@ WorldState StateAt(int32_t timestamp, float x, float degrees = 0) {
     return state;
 }
 
-const PlayerTransformDto& PlaceIn(const WorldState& state) {
+const PlayerTransformDto& TransformIn(const WorldState& state) {
     return *std::get<std::shared_ptr<PlayerStateDto>>(*state.EntitiesState->Find(Runner))->Transform;
 }
 
 float XIn(const WorldState& state) {
-    return ProtocolExtensions::ToClient(*PlaceIn(state).Position).x();
+    return ProtocolExtensions::ToClient(*TransformIn(state).Position).x();
 }
 
 struct Interpolation : testing::Test {
@@ -90,21 +90,21 @@ TEST_F(Interpolation, SkipsToTheNewerStateAfterAWrongTimestamp) {
 }
 
 TEST_F(Interpolation, TurnsTheShortWay) {
-    EXPECT_EQ(PlaceIn(states->Lerp(StateAt(0, 0, 350), StateAt(100, 1, 10), 3)).Rotation, 360);
-    EXPECT_EQ(PlaceIn(states->Lerp(StateAt(0, 0, 10), StateAt(100, 1, 350), 3)).Rotation, 0);
+    EXPECT_EQ(TransformIn(states->Lerp(StateAt(0, 0, 350), StateAt(100, 1, 10), 3)).Rotation, 360);
+    EXPECT_EQ(TransformIn(states->Lerp(StateAt(0, 0, 10), StateAt(100, 1, 350), 3)).Rotation, 0);
 }
 
 TEST_F(Interpolation, ExtrapolatesPositionsButNotRotations) {
     const WorldState state = states->Lerp(StateAt(0, 0, 0), StateAt(100, 1, 30), 12);
     EXPECT_EQ(XIn(state), 2);
-    EXPECT_EQ(PlaceIn(state).Rotation, 30);
+    EXPECT_EQ(TransformIn(state).Rotation, 30);
 }
 
 TEST_F(Interpolation, OmitsDisabledValues) {
     states->EnablePosition = false;
     const WorldState state = states->Lerp(StateAt(0, 0, 0), StateAt(100, 1, 30), 3);
-    EXPECT_FALSE(PlaceIn(state).Position);
-    EXPECT_EQ(PlaceIn(state).Rotation, 15);
+    EXPECT_FALSE(TransformIn(state).Position);
+    EXPECT_EQ(TransformIn(state).Rotation, 15);
 }
 
 } // namespace net

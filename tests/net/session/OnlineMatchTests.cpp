@@ -206,7 +206,7 @@ TEST(OnlineMatch, PredictedPlayerMovesImmediatelyAndStaysCloseToTheServersPositi
 
 /// Checks that AI controls the player until the connection or the window is back, and that the player then continues
 /// smoothly.
-void GoOnAfter(void (*leave)(Guest& who), void (*comeBack)(Guest& who)) {
+void ExpectTakeoverDuring(void (*leave)(Guest& who), void (*comeBack)(Guest& who)) {
     Online online(1, 1000);
     Guest& ada = *online.guests[0];
     ada.isPredicted = true;
@@ -241,8 +241,8 @@ void GoOnAfter(void (*leave)(Guest& who), void (*comeBack)(Guest& who)) {
 }
 
 TEST(OnlineMatch, ReturningPlayersContinueFromTheCurrentPositionWithTheirOldViewDirection) {
-    GoOnAfter([](Guest& who) { who.link.Unplug(); }, [](Guest& who) { who.link.PlugIn(); });
-    GoOnAfter([](Guest& who) { who.hasMinimised = true; }, [](Guest& who) { who.hasMinimised = false; });
+    ExpectTakeoverDuring([](Guest& who) { who.link.Unplug(); }, [](Guest& who) { who.link.PlugIn(); });
+    ExpectTakeoverDuring([](Guest& who) { who.hasMinimised = true; }, [](Guest& who) { who.hasMinimised = false; });
 }
 
 /// A match with two players. The first one loses the connection for a while, and the other one knows how the match

@@ -33,9 +33,9 @@ void Run(const Arguments& arguments) {
     net::Transport transport(scheduler, 8);
     std::vector<std::unique_ptr<FakeClient>> players;
     const auto come = [&] {
-        constexpr int MostInQueue = 40; // below the queue's limit per address
+        constexpr int MaxQueued = 40; // below the queue's limit per address
         const auto waiting = std::ranges::count_if(players, [](const auto& player) { return player->IsQueuing(); });
-        if (std::ssize(players) < arguments.people && waiting < MostInQueue) {
+        if (std::ssize(players) < arguments.people && waiting < MaxQueued) {
             players.push_back(std::make_unique<FakeClient>(transport, "Light" + std::to_string(players.size())));
             players.back()->Queue(arguments.port, arguments.mode);
         }
