@@ -19,7 +19,7 @@ TEST(Advert, ShowsTheGamesOwnVideoOnlyOnce) {
     EXPECT_TRUE(game.IsInMenu()) << "taps don't reach the menu";
     game.Play(7);
     EXPECT_FALSE(advert.IsReady());
-    game.Strike(platform::Key::Escape);
+    game.PressKey(platform::Key::Escape);
     EXPECT_EQ(answers, std::vector{false});
     EXPECT_EQ(advert.View(), nullptr);
 }
@@ -37,7 +37,7 @@ TEST(Advert, DeliversTheFreeOfferAfterTheVideo) {
     card()->buy.button.OnClick();
     game.Play(8);
     EXPECT_EQ(boxes.GetTotalLootBoxesAmount(), before);
-    game.Strike(platform::Key::Escape);
+    game.PressKey(platform::Key::Escape);
     EXPECT_EQ(boxes.GetTotalLootBoxesAmount(), before + 1);
     EXPECT_TRUE(game.IsOnTop<RewardWindowPresenter>());
     game.Play(3);

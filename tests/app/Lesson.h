@@ -58,7 +58,7 @@ struct Lesson {
         input.SetKey(key, false);
     }
 
-    void Touch(platform::PointerChange::Kind kind, int finger, core::Vector2 position) {
+    void SendTouch(platform::PointerChange::Kind kind, int finger, core::Vector2 position) {
         input.SetPointer(kind, {finger, {position.x, game.Host().Interface().Screen().y - position.y}});
     }
     static core::Vector2 MiddleOf(const platform::Rectangle& area) { return area.ToScreen(area.LocalBox().Middle()); }
@@ -67,17 +67,17 @@ struct Lesson {
     void Take(platform::InputDevice other) {
         Walk(false);
         Turn({});
-        if (std::exchange(device, other) == Fingers) {
-            Touch(platform::PointerChange::Kind::Up, 1, _thumb);
+        if (std::exchange(device, other) == Touch) {
+            SendTouch(platform::PointerChange::Kind::Up, 1, _thumb);
         }
         if (device == Touch) {
             Tap(_thumb);
         }
     }
     void Tap(core::Vector2 position) {
-        Touch(platform::PointerChange::Kind::Down, 3, position);
+        SendTouch(platform::PointerChange::Kind::Down, 3, position);
         Play(0.1);
-        Touch(platform::PointerChange::Kind::Up, 3, position);
+        SendTouch(platform::PointerChange::Kind::Up, 3, position);
         Play(0.1);
     }
 
@@ -96,9 +96,9 @@ struct Lesson {
             const float push = std::min(Slack + way.Length() / Slow, 1.0f);
             input.SetStick(platform::PadStick::Right, way.Length() > 0.5f ? way * (push / way.Length()) : way * 0);
         } else {
-            Touch(platform::PointerChange::Kind::Down, 1, _thumb);
+            SendTouch(platform::PointerChange::Kind::Down, 1, _thumb);
             _thumb = _thumb + move * 0.3f;
-            Touch(platform::PointerChange::Kind::Move, 1, _thumb);
+            SendTouch(platform::PointerChange::Kind::Move, 1, _thumb);
         }
     }
     void Walk(bool isWalking) {
@@ -109,14 +109,14 @@ struct Lesson {
             input.SetStick(platform::PadStick::Left, {0, isWalking ? 1.0f : 0.0f});
         } else if (isWalking) {
             const core::Vector2 stick = MiddleOf(Get<battle::TouchInputPanelPresenter>().view->moveArea);
-            Touch(Down, 2, stick);
-            Touch(Move, 2, stick + core::Vector2{0, 100});
+            SendTouch(Down, 2, stick);
+            SendTouch(Move, 2, stick + core::Vector2{0, 100});
         } else {
-            Touch(Up, 2, {});
+            SendTouch(Up, 2, {});
         }
     }
     /// Presses or releases the trigger. With touch controls, weapons fire automatically.
-    void Strike(bool isPressed) {
+    void HoldTrigger(bool isPressed) {
         if (device != Touch) {
             input.SetKey(device == Pad ? platform::Key::PadRightTrigger : platform::Key::MouseLeft, isPressed);
         }
@@ -138,11 +138,11 @@ struct Lesson {
         return std::hypot(yaw, pitch);
     }
     /// Walks towards a position for one frame.
-    void WalkTo(const core::Vector3& position) {
-        const auto* ways = Get<bots::MapNavMesh>().Find();
+    void WalkTo(const core::Vector3& destination) {
+        const auto* navMesh = Get<bots::MapNavMesh>().Find();
         const core::Vector3& position = PositionOf(self);
-        core::Vector3 next = position;
-        for (const core::Vector3& point : ways->FindPath(position, position)) {
+        core::Vector3 next = destination;
+        for (const core::Vector3& point : navMesh->FindPath(position, destination)) {
             if (std::hypot(point.x() - position.x(), point.z() - position.z()) > 0.5f) {
                 next = point;
                 break;
@@ -172,7 +172,7 @@ struct Lesson {
         }
         Walk(false);
         const float left = LookAt(PositionOf(enemy) + core::Vector3(0, 1.2f, 0));
-        Strike(left < 4 && !std::exchange(_isStriking, !_isStriking));
+        HoldTrigger(left < 4 && !std::exchange(_isTriggerHeld, !_isTriggerHeld));
         Frame();
     }
     core::EntityId Loot() {
@@ -215,7 +215,7 @@ struct Lesson {
         while (!Tutorial().IsComplete(step) && seconds < end) {
             Obey();
         }
-        Strike(false);
+        PressKey(false);
         Walk(false);
         Turn({});
     }
@@ -230,7 +230,7 @@ struct Lesson {
 
 private:
     core::Vector2 _thumb{900, 360}; // position of the finger that turns the view, in pixels
-    bool _isStriking = false;
+    bool _isTriggerHeld = false;
 };
 
 } // namespace app

@@ -75,7 +75,7 @@ template <class Window>
 bool IsOnTop(Game& game) {
     return game.Match().Get<shell::WindowsController>().WindowIsOnTop<Window>();
 }
-void Strike(Game& game, platform::Key key) {
+void PressKey(Game& game, platform::Key key) {
     for (const bool isDown : {true, false}) {
         game.Host().Input().SetKey(key, isDown);
         Play(game, 0.02);
@@ -91,7 +91,7 @@ double PressOn(Game& game) {
     const double start = game.Host().Clock().GameSeconds();
     const auto seconds = [&] { return game.Host().Clock().GameSeconds() - start; };
     while (isOver() && seconds() < Patience) {
-        Strike(game, platform::Key::Enter);
+        PressKey(game, platform::Key::Enter);
         Play(game, 0.3);
     }
     return seconds();
@@ -120,7 +120,7 @@ TEST(Result, IsSavedOnceInEachModeAndLeadsToTheNextMatch) {
         Play(*game, 3);
         EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
         if (mode == EGameMode::Gunfight) {
-            Strike(*game, platform::Key::Right); // makes the selection visible from now on
+            PressKey(*game, platform::Key::Right); // makes the selection visible from now on
         }
         if (mode != EGameMode::Domination) { // after domination, this test closes the program instead
             EXPECT_LT(PressOn(*game), 15) << "seconds until the next match";
@@ -144,7 +144,7 @@ TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
         const auto game = device.Start(mode);
         game->StartMatch();
         Play(*game, 1);
-        Strike(*game, platform::Key::Escape);
+        PressKey(*game, platform::Key::Escape);
         Play(*game, 0.2);
         EXPECT_EQ(textOf(*game), words);
         if (mode == EGameMode::Deathmatch) {
@@ -174,7 +174,7 @@ TEST(MatchMenu, OpensOnlyAfterThePlayersDeathHasBeenShown) {
     }
     Play(*game, 0.2);
     ASSERT_FALSE(IsAlive(character));
-    Strike(*game, platform::Key::Escape);
+    PressKey(*game, platform::Key::Escape);
     EXPECT_FALSE(IsOnTop<menu::BattleSettingsWindowPresenter>(*game));
     Play(*game, 2);
     EXPECT_TRUE(IsOnTop<menu::BattleSettingsWindowPresenter>(*game));
@@ -213,13 +213,13 @@ TEST(Result, PodiumContinuesByItselfButTheResultWindowWaits) {
         game->Match().Get<menu::BattleFinishWindowPresenter>().view.results.OnClick();
         Play(*game, 5);
         EXPECT_TRUE(IsOnTop<menu::GameStatisticResultWindowPresenter>(*game));
-        Strike(*game, platform::Key::Escape);
+        PressKey(*game, platform::Key::Escape);
         EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
         Play(*game, 8);
         EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
         while (isPressedAtTheEnd && IsOnTop<menu::BattleFinishWindowPresenter>(*game)) {
             const float left = game->Match().Get<menu::ResultCountdown>().Left();
-            left > 0.05f ? Play(*game, 0.02) : Strike(*game, platform::Key::Enter);
+            left > 0.05f ? Play(*game, 0.02) : PressKey(*game, platform::Key::Enter);
         }
         Play(*game, 2);
         EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game))
@@ -252,15 +252,15 @@ TEST(Result, WindowsShowTheEarningsThatWereSaved) {
     EXPECT_EQ(view.experience.Get(), core::Format("+{0} EXP", core::Grouped(after.level.Exp - before.level.Exp)));
     EXPECT_FLOAT_EQ(view.bar.fill.amount, game->Match().Get<meta::IPlayerLevelController>().PartOfLevel());
 
-    Strike(*game, platform::Key::Escape);
+    PressKey(*game, platform::Key::Escape);
     Play(*game, 0.5);
     auto& settings = game->Match().Get<menu::BattleSettingsWindowPresenter>();
     ASSERT_TRUE(settings.IsOpened());
-    Strike(*game, platform::Key::Escape);
+    PressKey(*game, platform::Key::Escape);
     Play(*game, 0.5);
     EXPECT_TRUE(view.next.CanBeUsed() && view.next.IsRunning()) << "the animation isn't repeated";
     const core::Container* match = &game->Match();
-    Strike(*game, platform::Key::Escape);
+    PressKey(*game, platform::Key::Escape);
     Play(*game, 0.5);
     settings.view.leave.OnClick();
     Play(*game, 1);
@@ -380,9 +380,9 @@ TEST(Result, PressingEnterGivesNoRating) {
     rating.view->stars[3]->OnClick();
     EXPECT_EQ(fullStars(), 4);
     EXPECT_FALSE(hasGoneOn) << "the rating is given in the store";
-    Strike(*game, platform::Key::Enter);
+    PressKey(*game, platform::Key::Enter);
     EXPECT_FALSE(hasGoneOn) << "the first press only shows the selection";
-    Strike(*game, platform::Key::Enter);
+    PressKey(*game, platform::Key::Enter);
     EXPECT_TRUE(hasGoneOn);
     EXPECT_EQ(game->Match().Get<storage::IDataService>().GetInt("RateUs.Count", 0), 0);
 }

@@ -84,7 +84,7 @@ TEST(Tutorial, EndsInTheMenuWithDeathmatchSelected) {
 
 TEST(Tutorial, CanBeCompletedWithEveryInputDeviceAndAtAnyFrameRate) {
     using enum platform::InputDevice;
-    for (const auto& [device, framesPerSecond] : {std::pair(Pad, 60), {Fingers, 60}, {Keys, 10}, {Keys, 240}}) {
+    for (const auto& [device, framesPerSecond] : {std::pair(Pad, 60), {Touch, 60}, {Keys, 10}, {Keys, 240}}) {
         Lesson lesson(8);
         lesson.frameSeconds = 1.0 / framesPerSecond;
         lesson.Play(1); // until the loading screen has gone

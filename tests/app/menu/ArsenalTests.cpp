@@ -118,9 +118,9 @@ TEST(Arsenal, KeepsAnEquippedWeaponVisibleAndSelected) {
         subscriptions, [&](const platform::PointerTarget& target) { pressed = target.Object().Name(); });
     const auto press = [&](std::initializer_list<Key> way) {
         for (const Key key : way) {
-            arsenal.Strike(key);
+            arsenal.PressKey(key);
         }
-        arsenal.Strike(Key::Enter);
+        arsenal.PressKey(Key::Enter);
         return pressed;
     };
     EXPECT_EQ(press({Key::Down}), "Weapon.FX200") << "the selection starts at the weapon in this slot";

@@ -38,7 +38,7 @@ void OpenAll(MenuGame& menu) {
             for (int i = 0; i < Patience && (i == 0 || window.IsOpened()); ++i) {
                 menu.Play(0.25);
                 if (window.IsOpened()) {
-                    menu.Strike(platform::Key::Escape);
+                    menu.PressKey(platform::Key::Escape);
                 }
             }
             EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>()) << "no way back from " << typeid(window).name();

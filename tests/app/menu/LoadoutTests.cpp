@@ -195,7 +195,7 @@ TEST(Skins, CanBePaidForWithAdvertsOnlyWhileEnoughAreAvailable) {
     soldier.Pick<SkinShopWindowPresenter>(6);
     context.buy.button.OnClick(); // starts the advert without asking for confirmation
     soldier.Play(8);
-    soldier.Strike(platform::Key::Escape);
+    soldier.PressKey(platform::Key::Escape);
     EXPECT_EQ(soldier.Get<shell::ILocalPlayerProfileStorage>().SkinName(), "Player");
 }
 

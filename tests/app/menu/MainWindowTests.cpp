@@ -66,11 +66,11 @@ TEST(MainMenu, PlaysADifferentSoundForEachKindOfButton) {
 TEST(MainMenu, AsksBeforeItQuits) {
     MainMenu menu;
     auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.Get<IMessagePopUpWindowPresenter>());
-    menu.Strike(platform::Key::Escape);
+    menu.PressKey(platform::Key::Escape);
     EXPECT_TRUE(message.IsOpened());
     EXPECT_EQ(message.view.message.Get(), "") << "no promise to save progress, because this game stores nothing";
     menu.Play(0.5);
-    menu.Strike(platform::Key::Enter);
+    menu.PressKey(platform::Key::Enter);
     EXPECT_FALSE(menu.game.Host().IsQuitting() || message.IsOpened()) << "two key presses must not quit the game";
     menu.main.quit.OnClick();
     message.view.farewell.OnClick();
@@ -105,11 +105,11 @@ TEST(MainMenu, IgnoresDoubleClicksAndClosesMessagesOfAnyLength) {
 TEST(MainMenu, SelectsAnotherButtonWhenTheSelectedOneDisappears) {
     MainMenu menu;
     menu.Play(0.5);
-    menu.Strike(platform::Key::Down); // selects the play button
+    menu.PressKey(platform::Key::Down); // selects the play button
     menu.main.battle.play.Object().SetActive(false);
     menu.Frame();
     menu.Frame();
-    menu.Strike(platform::Key::Enter);
+    menu.PressKey(platform::Key::Enter);
     EXPECT_EQ(menu.Played(), game::EGameMode::Menu2D) << "the hidden button isn't pressed";
     EXPECT_TRUE(menu.IsOnTop<GameModeNeonWindowPresenter>());
 }
@@ -119,14 +119,14 @@ TEST(MainMenu, LetsArrowKeysChangeSettings) {
     menu.Get<TopPanelNeonPresenter>().view->settings.OnClick();
     menu.Play(0.5);
     SettingsWindowView& view = menu.Get<SettingsWindowPresenter>().view;
-    menu.Strike(platform::Key::Down); // selects the first tab
-    menu.Strike(platform::Key::Down);
-    menu.Strike(platform::Key::Left);
+    menu.PressKey(platform::Key::Down); // selects the first tab
+    menu.PressKey(platform::Key::Down);
+    menu.PressKey(platform::Key::Left);
     EXPECT_LT(view.soundVolume.Value(), 1) << "the first row is selected, although its control isn't below the tab";
     for (int row = 1; row < 5; ++row) {
-        menu.Strike(platform::Key::Down);
+        menu.PressKey(platform::Key::Down);
     }
-    menu.Strike(platform::Key::Left);
+    menu.PressKey(platform::Key::Left);
     EXPECT_EQ(view.reminders.Selected(), 0);
 }
 

@@ -68,7 +68,7 @@ struct MenuGame {
             Frame();
         }
     }
-    void Strike(platform::Key key) {
+    void PressKey(platform::Key key) {
         game.Host().Input().SetKey(key, true);
         Frame();
         game.Host().Input().SetKey(key, false);

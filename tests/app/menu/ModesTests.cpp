@@ -44,7 +44,7 @@ TEST(Modes, UnlockByLevelAndCanBeSelectedByTappingTheirCards) {
     visitor.Play(0.1);
     ASSERT_TRUE(locked.view->IsRunning());
     EXPECT_EQ(locked.view->lock.Get(), "Reach level 4");
-    visitor.Strike(platform::Key::Escape);
+    visitor.PressKey(platform::Key::Escape);
     EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>() && !locked.view->IsRunning());
     const auto& choice = visitor.Get<game::IGameModeSettingsStorage>();
     EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Deathmatch);
@@ -172,7 +172,7 @@ TEST(DailyReward, OpensByItselfAndCanBeClaimedOnlyOnce) {
     visitor.View<MainWindowPresenter>().dailyReward.OnClick(); // players can also look at the next reward
     visitor.Play(0.3);
     EXPECT_TRUE(popup.IsOpened() && popup.view.close.IsRunning() && !popup.view.take.IsRunning());
-    visitor.Strike(platform::Key::Escape);
+    visitor.PressKey(platform::Key::Escape);
     EXPECT_FALSE(popup.IsOpened());
 }
 

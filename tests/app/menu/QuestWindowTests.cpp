@@ -128,18 +128,18 @@ TEST(QuestPanel, KeepsTheGamepadSelectionNearAClaimedReward) {
     core::Lifetime subscriptions;
     menu.game.Host().Interface().OnPress.Subscribe(subscriptions,
                                                    [&](const platform::PointerTarget& target) { pressed = &target; });
-    menu.Strike(Key::PadDown); // shows the selection, which is on the play button
+    menu.PressKey(Key::PadDown); // shows the selection, which is on the play button
     for (int steps = 0; steps < 5 && pressed != &menu.panel.rookie.take; ++steps) {
-        menu.Strike(Key::PadUp);
+        menu.PressKey(Key::PadUp);
         if (menu.game.Host().Interface().IsReachable(menu.panel.rookie.take) && menu.panel.rookie.take.IsHovered()) {
-            menu.Strike(Key::PadAccept);
+            menu.PressKey(Key::PadAccept);
         }
     }
     ASSERT_EQ(pressed, &menu.panel.rookie.take);
     menu.Play(3);
     ASSERT_EQ(menu.Boxes(), 1);
     while (!menu.IsOnTop<MainWindowPresenter>()) {
-        menu.Strike(Key::PadBack);
+        menu.PressKey(Key::PadBack);
         menu.Play(0.5);
     }
     const auto& play = menu.View<MainWindowPresenter>().battle.play;

@@ -54,7 +54,7 @@ TEST(RankList, OpensAtThePlayersLevelAndScrolls) {
     menu.Play(1);
     menu.Tap(*view.track.next);
     EXPECT_EQ(view.track.Current(), 14);
-    menu.Strike(platform::Key::Escape);
+    menu.PressKey(platform::Key::Escape);
     EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>());
 }
 

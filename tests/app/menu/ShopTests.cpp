@@ -55,7 +55,7 @@ TEST(Purchases, TakeMoneyGiveItemsAndReturnToTheShop) {
         {"enough", 250, yes, 50, 5, Top::Reward},
         {"exactly enough", 200, yes, 0, 5, Top::Reward},
         {"too little", 199, yes, 199, 0, Top::Bank},
-        {"no", 250, [](ShopGame& game) { game.Strike(platform::Key::Escape); }, 250, 0, Top::Bank},
+        {"no", 250, [](ShopGame& game) { game.PressKey(platform::Key::Escape); }, 250, 0, Top::Bank},
         {"twice", 600,
          [&](ShopGame& game) {
              yes(game);
@@ -225,7 +225,7 @@ TEST(LootBoxes, OpenOncePerPress) {
     game.Own(ECurrencyType::BronzeKey, 0);
     game.Play(8);
     EXPECT_FALSE(view.more.openForKeys.button.IsRunning() || view.more.open.IsRunning());
-    game.Strike(platform::Key::Escape);
+    game.PressKey(platform::Key::Escape);
     EXPECT_TRUE(game.IsOnTop<LootBoxShopWindowPresenter>());
 }
 
@@ -237,12 +237,12 @@ TEST(LootBoxes, CanAllBeOpenedByPressingEnter) {
         game.windows.Window<LootBoxShopWindowPresenter>().Open();
         game.Play(0.5);
         if (usesArrows) {
-            game.Strike(platform::Key::Right); // shows the selection
+            game.PressKey(platform::Key::Right); // shows the selection
         }
-        game.Strike(platform::Key::Enter);
+        game.PressKey(platform::Key::Enter);
         ASSERT_TRUE(game.IsOnTop<LootBoxOpenWindowPresenter>());
         for (int presses = 0; presses < 60 && game.IsOnTop<LootBoxOpenWindowPresenter>(); ++presses) {
-            game.Strike(platform::Key::Enter);
+            game.PressKey(platform::Key::Enter);
             game.Play(0.4);
         }
         EXPECT_FALSE(game.IsOnTop<LootBoxOpenWindowPresenter>());

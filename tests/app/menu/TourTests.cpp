@@ -125,7 +125,7 @@ struct NewPlayer : MenuGame {
             });
         };
         for (int i = 0; i < 20 && !isSeen("battle"); ++i) {
-            Strike(isSeen("Windows/Daily.Take") ? Key::Enter : Key::Escape);
+            PressKey(isSeen("Windows/Daily.Take") ? Key::Enter : Key::Escape);
             Play(0.7);
         }
     }
@@ -363,19 +363,19 @@ TEST(Tour, ContinuesAfterThePlayerGoesElsewhere) {
     NewPlayer player;
     Begin(player, Sequences().front());
     player.Follow();
-    player.Strike(Key::Escape); // back to the main window
+    player.PressKey(Key::Escape); // back to the main window
     player.Play(1);
     EXPECT_EQ(player.Hint(), "Windows/Main.Loadout");
     player.Follow();
     player.Tap(player.View<LoadoutWindowPresenter>().active.button);
     player.Play(1);
     EXPECT_EQ(player.Hint(), "") << "nothing in this window belongs to the tour";
-    player.Strike(Key::Escape);
+    player.PressKey(Key::Escape);
     player.Play(1);
     player.Tap(player.View<LoadoutWindowPresenter>().primary.button);
     player.Play(1);
     EXPECT_EQ(player.Hint(), "") << "the knife would replace the rifle";
-    player.Strike(Key::Escape);
+    player.PressKey(Key::Escape);
     player.Play(1);
     player.Follow();
     player.Follow();
@@ -437,7 +437,7 @@ TEST(Tour, StopsForPlayersWhoKnowTheWay) {
         for (int i = 0; i < 3; ++i) {
             player.Follow();
         }
-        player.Strike(Key::Escape);
+        player.PressKey(Key::Escape);
         player.Play(1);
         EXPECT_EQ(player.Hint(), "");
     }
@@ -478,12 +478,12 @@ TEST(Tour, SendsPlayersWithAnUnclaimedRewardToTheMenu) {
         player.PlayMatch(1, 0);
         auto& windows = player.Get<shell::WindowsController>();
         for (int i = 0; i < 30 && !windows.WindowIsOnTop<RankWindowPresenter>(); ++i) {
-            player.Strike(Key::Enter);
+            player.PressKey(Key::Enter);
             player.Play(0.5);
         }
         player.Play(3);
         EXPECT_EQ(player.Hint(), match < 3 ? "" : "Windows/Results.Home");
-        match < 3 ? player.Strike(Key::Enter) : player.Follow();
+        match < 3 ? player.PressKey(Key::Enter) : player.Follow();
         player.Play(1);
     }
     for (int i = 0; i < 100 && !player.IsInMenu(); ++i) {
@@ -537,7 +537,7 @@ TEST(Tour, TakesNewPlayersToLevelFiveWithinAnHour) {
         } else {
             const bool isDefaultButton = !player.IsInMenuScene() || player.IsOnTop<MainWindowPresenter>();
             note((isDefaultButton ? "Enter in " : "Escape in ") + where);
-            player.Strike(isDefaultButton ? Key::Enter : Key::Escape);
+            player.PressKey(isDefaultButton ? Key::Enter : Key::Escape);
         }
     }
     EXPECT_EQ(missing, "") << story;

@@ -42,18 +42,18 @@ TEST(WayToAMatchAndBack, WorksWithTheKeyboardOrAGamepadAlone) {
     for (const Hands& hands : {Hands{Key::Enter, Key::Escape, Key::Left, Key::Right},
                                {Key::PadAccept, Key::PadMenu, Key::PadLeft, Key::PadRight}}) {
         Way way;
-        way.Strike(hands.accept);
+        way.PressKey(hands.accept);
         ASSERT_TRUE(way.Until([&] { return way.IsInMatch(); }));
-        way.Strike(hands.menu);
+        way.PressKey(hands.menu);
         way.Play(0.5);
         if (hands.left == Key::Left) {
-            way.Strike(hands.left); // shows the selection, which a pad shows at once
+            way.PressKey(hands.left); // shows the selection, which a pad shows at once
         }
-        way.Strike(hands.left);
-        way.Strike(hands.accept);
+        way.PressKey(hands.left);
+        way.PressKey(hands.accept);
         way.Play(0.5);
-        way.Strike(hands.right); // the selection starts on the button for staying in the match
-        way.Strike(hands.accept);
+        way.PressKey(hands.right); // the selection starts on the button for staying in the match
+        way.PressKey(hands.accept);
         EXPECT_TRUE(way.Until([&] { return way.IsInMenu(); }));
     }
 }

@@ -35,7 +35,7 @@ TEST(Announcements, FillThreeLinesInOrderOfImportance) {
     struct Step {
         // An achievement of the player ("own"), a quest, a match event or the end of the match. If empty, time passes
         // until all lines have expired.
-        const char* expected;
+        const char* announced;
         const char* lines;
         const char* received; // indices of the changed lines
     };
@@ -59,10 +59,10 @@ TEST(Announcements, FillThreeLinesInOrderOfImportance) {
                              {"End", "End quest1 -", "01"},
                              {"quest2", "End quest1 quest2", "2"},
                              {"", "- - -", "012"}}) {
-        SCOPED_TRACE(step.expected);
+        SCOPED_TRACE(step.announced);
         received.clear();
-        if (step.expected[0] != '\0') {
-            say(step.expected);
+        if (step.announced[0] != '\0') {
+            say(step.announced);
         } else {
             dispatcher.Update(1); // announcements expire five seconds after the first update
             dispatcher.Update(5);
