@@ -215,7 +215,7 @@ struct Lesson {
         while (!Tutorial().IsComplete(step) && seconds < end) {
             Obey();
         }
-        PressKey(false);
+        HoldTrigger(false);
         Walk(false);
         Turn({});
     }
