@@ -42,7 +42,7 @@ void Bind(core::Container& container) {
     container.Bind<Service<N>>();
 }
 
-/// The services when they are created without a container. Each is allocated on the heap and owned by the list of
+/// Holds the services created without a container. Each one is allocated on the heap and owned by the list of
 /// updatables.
 struct ByHand {
     std::vector<std::unique_ptr<core::IUpdatable>> updatables;

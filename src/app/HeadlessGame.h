@@ -11,7 +11,7 @@
 
 namespace app {
 
-/// Receives a complete line of output, including the line break.
+/// Receives one or more complete lines of output, including their line breaks.
 using PrintLine = std::function<void(std::string_view line)>;
 
 struct HeadlessSettings {

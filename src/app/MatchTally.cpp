@@ -48,8 +48,8 @@ void MatchTally::Watch() {
 }
 
 void MatchTally::WatchSecond(core::EntityId player, Row& row) const {
-    constexpr float MinDistance = 1;         // metres
-    constexpr int MaxIdleSeconds = 3;        // seconds
+    constexpr float MinDistance = 1; // metres
+    constexpr int MaxIdleSeconds = 3;
     constexpr int MaxIdleSecondsOnPoint = 6; // seconds; longer, because players hold a point by staying on it
     constexpr int MaxWallSeconds = 1;        // seconds; players often face a wall for a moment as they run past
     row.secondsAtWall = IsFacingWall(player) ? row.secondsAtWall + 1 : 0;

@@ -52,8 +52,7 @@ private:
         core::Vector3 position; // last position that the bot moved to
         int seconds = 0;        // since it reached that position
         int secondsAtWall = 0;  // uninterrupted time spent looking at a wall
-        int longestStuck =
-            0; // longest time in seconds that it was stuck; the next two fields hold where, and until when
+        int longestStuck = 0;   // longest time stuck, in seconds; the next two fields tell where, and until when
         core::Vector3 stuckAt;
         double stuckUntil = 0;
         BotMistakes mistakes;
@@ -68,7 +67,7 @@ private:
         std::optional<double> tookOffAt; // game time of take-off; only set during a flight
     };
 
-    /// Checks whether the player has moved on, and whether it is looking at a wall.
+    /// Counts this second if the bot has been stuck or looking at a wall for too long. Call it once a second.
     void WatchSecond(core::EntityId player, Row& row) const;
     void WatchTurn(core::EntityId player, Row& row) const;
     bool IsOnPoint(core::EntityId player) const;

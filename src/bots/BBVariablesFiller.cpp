@@ -9,7 +9,7 @@ namespace bots {
 
 namespace {
 
-/// The objects that variables read a bot's knowledge from.
+/// The objects from which the variables read what a bot knows.
 struct Sources {
     const AiComponent* bot = nullptr;
     core::EntitiesContext* entities = nullptr;

@@ -21,12 +21,13 @@ public:
           _abilities(abilities) {}
 
     inventory::PlayerLoadoutInfo GetBotLoadoutInfo(const AiModel& model) const;
-    /// Returns a random ability for debug commands, without using the match's random numbers. Rolls for each row of the
-    /// table in turn. Returns null if none is chosen.
+    /// Returns a random ability for debug commands, or null. Goes through the table and decides for each ability, with
+    /// the chance in its row, whether to return it. Doesn't use the match's random numbers.
     inventory::AbilityId GetRandomAbility() const;
 
 private:
-    /// Chooses at most one attachment of each type, with the highest available rarity that the arsenal allows.
+    /// Chooses a random number of attachments: at most one of each type, each with the highest available rarity that
+    /// the arsenal allows.
     std::vector<inventory::AttachmentId> SelectAttachments(const inventory::ItemId& weapon,
                                                            const BotArsenalModel& arsenal) const;
 

@@ -7,7 +7,8 @@
 
 namespace bots {
 
-/// Creates bots from all models of the mode, for matches in which the choice doesn't depend on a player's wins.
+/// Gives each bot a random model from those of the mode, for matches in which the choice doesn't depend on a player's
+/// wins.
 class BotPicker final : public core::Implements<match::IBotPicker> {
 public:
     BotPicker(const IAiModelDatabase& models, const match::ICommonSettingsHelper& modes,

@@ -39,7 +39,7 @@ private:
     const inventory::IItemsDatabase& _items;
 };
 
-/// Checks several times per second whether bots should switch weapons.
+/// Decides several times per second whether bots should switch weapons or use melee attacks, and makes them switch.
 class WeaponSelectionController final : public core::Implements<core::IEarlyUpdatable, players::IPlayerEnableListener> {
 public:
     WeaponSelectionController(core::EntitiesContext& entities, const AiSettings& settings,

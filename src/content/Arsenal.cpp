@@ -168,7 +168,7 @@ void AddConsumables(InventoryDatabase& data) {
     data.Items.insert(data.Items.end(), {drop, battery, grenade});
 
     using enum EConsumableParameter;
-    data.Consumables = {{.ParentId = drop.Id, //
+    data.Consumables = {{.ParentId = drop.Id,
                          .Type = EConsumableType::Aid,
                          .Rarity = Common,
                          .Parameters = {Health},

@@ -14,7 +14,7 @@ const std::vector<Mode>& Modes() {
     using enum game::EGameMode;
     using Victory = EVictoryCondition;
     static const std::vector<Mode> modes{
-        {.mode = Deathmatch, //
+        {.mode = Deathmatch,
          .icon = "rifle",
          .bots = "Deathmatch",
          .starts = {{"Start.Deathmatch", "skull"}},

@@ -44,7 +44,8 @@ match::GameSettings GameSettings() {
     settings._playerRigidbodySettings.JetpackPower = 50;
     // A squared speed. Players stop soon after releasing the keys, instead of sliding as if on ice.
     settings._playerRigidbodySettings.SlidingStopSpeed = 9;
-    // A probe as wide as the body would mistake a wall that the player touches for ground.
+    // The probe for the ground is slightly thinner than the body. Otherwise it would mistake a wall that the player
+    // touches for ground.
     settings._playerRigidbodySettings.ShellOffset = 0.1f;
     settings._armsSettings.Sheating = 0.35f;
     settings._armsSettings.PauseBeforeInspecting = 40;

@@ -33,7 +33,7 @@ struct Sample : HeadlessProfile {
         }
     }
 
-    /// Completes the quests for new players, and one of today's.
+    /// Completes the tutorial, the quests for new players, and one of today's quests.
     void OutgrowRookies() {
         auto& quests = Get<meta::QuestEntityController>();
         quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);

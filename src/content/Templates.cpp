@@ -44,7 +44,7 @@ physics::PhysSerializedTemplate Template(const std::string& name, const physics:
             object.Add<physics::BodyLimbBehaviour>().Limb = *part.Limb;
         }
         if (part.Mass > 0) {
-            // The code that creates the body sets its gravity.
+            // Despite its name, UseGravity turns off the world's gravity. The code that creates the body sets another.
             object.Add<physics::SceneRigidbody>().Body = {.Mass = part.Mass, .UseGravity = true};
         }
     }
@@ -109,7 +109,7 @@ std::vector<int32_t> CollisionRows() {
     std::vector<int32_t> rows(Count, All);
     rows[Default] = All & ~bits({IgnoreRaycast, Interactable, BodyHitboxes});
     rows[Player] = All & ~bits({BodyHitboxes});
-    rows[BodyHitboxes] = bits({ServerColliders, Obstacle}); // melee attacks use this layer to find targets
+    rows[BodyHitboxes] = bits({ServerColliders, Obstacle}); // otherwise melee attacks wouldn't find the hit boxes
     // Triggers only detect players. Otherwise the floor would set them off.
     rows[IgnoreRaycast] = bits({Player});
     rows[Interactable] = bits({Player});

@@ -12,7 +12,8 @@ class MatchExit {
 public:
     MatchExit(IGameplayBus& bus, const core::IEngineEventBlocker* scenes) : _bus(bus), _scenes(scenes) {}
 
-    /// Calls `requestSwitch`. The match begins to end in the next frame.
+    /// Calls `requestSwitch`, and notifies the match if that starts a switch. The match begins to end in the next
+    /// frame.
     template <class F>
     void Leave(F requestSwitch) {
         const bool wasLeaving = IsLeaving();

@@ -38,8 +38,8 @@ public:
     virtual const core::Event<const PlayerAssistsEventArgs&>& OnPlayerAssistUpdate() const = 0;
 };
 
-/// Updates the statistics of the killer, the assisting players and the victim after each death. Its events are used for
-/// praise and rewards.
+/// Updates the statistics of the killer, the assisting players and the victim after each death. Its events trigger
+/// announcements and advance quests.
 class GameplayStatisticsPlayerTracker final
     : public core::Implements<IGameplayStatisticsPlayerTracker, players::IPlayerDeadListener> {
 public:

@@ -8,7 +8,7 @@ public:
     virtual ~ITutorialProgress() = default;
     /// Completes the current step in the next update.
     virtual void CompleteStep() = 0;
-    /// Ends the tutorial for everybody, and never shows it to this player again.
+    /// Marks the tutorial as completed and notifies listeners that it has ended. The current step stays active.
     virtual void ForceCompleteTutor() = 0;
 };
 

@@ -72,7 +72,8 @@ public:
                          const WindowInfo& info)
         : core::Extends<shell::AWindowPresenter<View>>(canvas), top(top), tools(tools), _info(info) {}
 
-    /// Attaches the top panel. Derived classes must call this before their own subscriptions.
+    /// Sets up the top panel and the background, and reports the window to analytics. Derived classes must call this
+    /// before their own subscriptions.
     void Subscribe() override {
         top.Attach(this->view.window);
         top.Subscribe();

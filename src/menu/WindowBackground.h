@@ -5,7 +5,7 @@
 
 namespace menu {
 
-/// The background of a window that hides the world: a blurred picture of a place at dusk.
+/// The background of a window that hides the world: a blurred picture of a map, darker towards the bottom.
 class WindowBackground final {
 public:
     explicit WindowBackground(Rectangle& window);

@@ -12,9 +12,9 @@
 
 namespace meta {
 
-/// Secretly protects new players and players on a losing streak from dying too easily. In a player's first matches, it
-/// also protects their allied bots. The protection depends on the results of earlier matches. It is applied between two
-/// frames, so that recordings contain it at the right moment.
+/// Secretly protects new players and players on a losing streak from dying too easily. Until a player has won a few
+/// matches, it also protects their allied bots. The protection depends on the results of earlier matches. It is applied
+/// between two frames, so that recordings contain it at the right moment.
 class DeathInsuranceController final
     : public core::Implements<match::IGameStartListener, players::IPlayerAddedListener, core::ILateUpdatable> {
 public:

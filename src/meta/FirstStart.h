@@ -55,7 +55,8 @@ public:
 private:
     void ImportSkins();
     void BeginLevels(int32_t oldRank);
-    /// Grants the weapon skins of the old ranks that the player had reached. Runs only once.
+    /// Grants the weapon skins of the old ranks that the player had reached, and equips the default weapons. Runs only
+    /// once.
     void CompensateRanks(int32_t oldRank);
     /// Grants all free weapons, and the reward weapons of levels already reached: an update may have added some.
     void GiveNewWeapons();

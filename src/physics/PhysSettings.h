@@ -38,7 +38,7 @@ public:
     virtual const core::Vector3& Gravity() const = 0;
     /// One bit mask per layer: bit j of entry i is set if objects in layer i collide with those in layer j.
     virtual const std::vector<int32_t>& Layers() const = 0;
-    /// Returns the default template if there is none with this name, or null if there is no default either.
+    /// Returns the template with this name, or else the default template; null if there is neither.
     virtual const PhysSerializedTemplate* GetSerializedTemplate(const std::string& name) const = 0;
     /// Returns null if there is no such scene.
     virtual const PhysSerializedScene* GetSerializedScene(const std::string& name) const = 0;

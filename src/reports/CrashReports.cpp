@@ -35,8 +35,8 @@ const char* NameOf(int signal) {
     }
 }
 
-/// Only calls functions that are safe in a signal handler. The signal is then raised again, and ends the program as
-/// usual.
+/// Writes the signal and the call stack to the crash file. Only calls functions that are safe in a signal handler. The
+/// signal is then raised again, and ends the program as usual.
 void OnCrash(int signal) {
     const int file = open(crashFile.data(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file >= 0) {

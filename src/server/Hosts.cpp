@@ -123,7 +123,7 @@ void Hosts::OnDisconnected(const net::Session& session) {
 
 void Hosts::OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchResponceDtoS2S& message) {
     int32_t number = message.MatchUid;
-    // This match was already running when the host registered.
+    // Adds a match that was already running when the host registered.
     if (number == 0 && message.RoomId != 0 && !FindRoom(*host, message.RoomId)) {
         _matches[number = ++_lastMatch] = {.host = host};
     }

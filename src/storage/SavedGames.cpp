@@ -136,7 +136,7 @@ void FolderSavedGames::Run(std::function<std::optional<T>()> work,
         const std::lock_guard lock(results->mutex);
         if (results->scheduler) {
             results->scheduler->Post([=] {
-                if (results->scheduler) { // the requester may have been destroyed in the meantime
+                if (results->scheduler) { // null if the destructor has run in the meantime
                     onAnswer(answer);
                 }
             });

@@ -36,10 +36,11 @@ public:
     virtual bool IsSignedIn() const = 0;
 
     using OnGame = std::function<void(const std::optional<SavedGame>&)>;
-    /// Opens the newest copy. There can be several if two machines saved at the same time.
+    /// Finds the newest copy, without reading its data. There can be several copies if two machines saved at the same
+    /// time.
     virtual void Open(const std::string& name, OnGame onAnswer) = 0;
     virtual void Read(const std::string& name, std::function<void(const std::optional<ReadGame>&)> onAnswer) = 0;
-    /// Replaces all existing copies.
+    /// Stores a new version, which replaces all existing copies.
     virtual void Commit(const std::string& name, const SavedGame& game, const std::string& data, OnGame onAnswer) = 0;
     virtual void Delete(const std::string& name) = 0;
 };

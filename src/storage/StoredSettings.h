@@ -55,7 +55,7 @@ private:
     class Writer;
 
     void Load();
-    /// Returns nullopt if the file is missing or unreadable.
+    /// Returns nullopt if the file is missing or unreadable. An unreadable file also disables saving.
     std::optional<std::string> ReadText(const std::filesystem::path& file);
     /// Loads the values of a file. Returns false if it is missing or damaged.
     bool LoadFrom(const std::filesystem::path& file, bool needsChecksum);

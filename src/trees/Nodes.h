@@ -30,7 +30,7 @@ public:
     virtual ~ANode() = default;
 
     EStatus Execute(float deltaTime) { return _status = OnExecute(deltaTime); }
-    /// Interrupts the node if it is running.
+    /// Sets the status to Resting, and interrupts the node if it is running.
     void Reset() {
         OnReset();
         _status = EStatus::Resting;

@@ -84,8 +84,8 @@ public:
 class ISlowBulletSystem {
 public:
     virtual ~ISlowBulletSystem() = default;
-    /// Uses two random numbers: one for the bullet's maximum distance, then one for its speed. Rockets home in on their
-    /// target if they have one.
+    /// Launches a bullet. Uses two random numbers: one for its maximum distance, then one for its speed. Rockets home
+    /// in on their target if they have one.
     virtual void LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId, const core::Ray& ray,
                               core::EntityId targetId = core::EntityId::Null) = 0;
 };

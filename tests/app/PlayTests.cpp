@@ -366,7 +366,7 @@ TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
     const auto strongest = [&](double seconds) {
         float shift = 0;
         seat.Play(seconds, [&] {
-            seat.Of<players::Character>(seat.self).Health = 100; // keeps the player alive if another player comes by
+            seat.Of<players::Character>(seat.self).Health = 100; // in case an explosion hurts the player
             shift = std::max(shift, seat.match.Camera().Position().distance(eyes.Position()));
         });
         return shift;

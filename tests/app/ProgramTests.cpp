@@ -113,7 +113,7 @@ TEST(Program, ReportsWhyNothingWasRecorded) {
 
 class AMatch : public testing::TestWithParam<game::EGameMode> {};
 
-// Plays the same match twice: with graphics and sound, and without.
+// Plays the same match twice: in the full game, and without graphics and sound.
 TEST_P(AMatch, IsTheSameWithAndWithoutAWindow) {
     constexpr float Frame = 1.0f / 60;
     constexpr int32_t Seed = 3;

@@ -58,7 +58,7 @@ struct Aimer : BotMatch {
 
 } // namespace
 
-// Prints how often each model's aim is on target, for a standing player and one who runs back and forth.
+// Also prints how often each model's aim is on target, for a standing player and one who runs back and forth.
 TEST(BotAiming, BetterModelsAreOnTargetMoreOften) {
     constexpr float Distances[] = {4, 10, 20, 30};
     const core::ConsoleConfigReader records(core::DataPath("Configs"));

@@ -73,7 +73,7 @@ public:
         behaviours.CreateBTOwnerAndBlackboard(Ai(), "Test");
         behaviours.StartBehaviourTree(Ai());
     }
-    /// Returns the status of the tree after its first frame.
+    /// Gives the bot this tree, and returns the tree's status after its first frame.
     trees::EStatus Answer(const std::string& tree) {
         Follow(tree);
         Play(Frame);

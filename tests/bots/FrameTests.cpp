@@ -35,7 +35,7 @@ Lines FrameOf(game::EGameMode mode, bool isReplicated = false) {
 
 } // namespace
 
-// The order of bindings affects behaviour. After an intended change, update the file with the output of this test.
+// The order of bindings affects behaviour. After an intended change, update Frame.txt with the output of this test.
 TEST(Frame, UpdatesClassesInTheExpectedOrder) {
     std::ostringstream frames;
     const Lines usual = FrameOf(game::EGameMode::Deathmatch);

@@ -9,7 +9,7 @@ namespace bots {
 
 namespace {
 
-/// Detects whether the bot's tree has started.
+/// A match that detects whether the bot's tree has started.
 struct LifeMatch : BotMatch {
     LifeMatch() {
         Follow(R"({"Sequence": [{"SetFloatRandomComp": {"value": 1, "floatVariable": "$runs"}},

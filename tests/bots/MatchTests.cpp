@@ -64,7 +64,7 @@ TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
     EXPECT_GT(squares.size(), 28u); // the map has 45 squares, but some of them are solid
 }
 
-// Prints the accuracy, kills and deaths of each bot model.
+// Also prints the accuracy, kills and deaths of each bot model.
 TEST(BotsMatch, EliteBotsHaveABetterKillRatioThanRecruits) {
     struct Row {
         int shots = 0;
@@ -190,7 +190,7 @@ TEST(BotsMatch, EachVariantEndsUnderItsOwnCondition) {
         SCOPED_TRACE(core::EnumName(one.variant));
         core::SeedProcess(3);
         HeadlessMatch match({.RandomSeed = 3, .GameMode = one.mode, .GameSubMode = one.variant, .Scene = one.map});
-        constexpr double MaxSeconds = 900; // seconds; a hill can be contested for minutes
+        constexpr double MaxSeconds = 900; // a hill can be contested for minutes
         while (!match.IsOver() && match.clock.GameSeconds() < MaxSeconds) {
             match.Frame();
         }
@@ -350,7 +350,7 @@ TEST(BotsMatch, CanEndOrBeReplacedAtAnyMoment) {
             rules.WeaponPickMode = inventory::EWeaponPickMode::ProcureOnSite;
             project.BindInstance(countdown);
             core::RawInstaller::Install<RawBotsDataInstaller>(project);
-            // Is called before the match's own listeners; the match's own Quitter is called last.
+            // This Quitter is called before the match's own listeners, and the one that the match binds is called last.
             project.Bind<Quitter>();
         });
     countdown.end = [&] {

@@ -83,7 +83,7 @@ float Damage(AbilityOwner& owner) {
 float Protection(AbilityOwner& owner) {
     return -std::max(owner.Taken(Ballistic), owner.Taken(Contact));
 }
-/// Returns a value for a player who is badly hurt.
+/// Hurts the player badly, then returns the result of `Meaning`.
 template <auto Meaning>
 float WhenBadlyHurt(AbilityOwner& owner) {
     owner.LeaveHealth(20);

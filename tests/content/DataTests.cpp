@@ -221,7 +221,7 @@ TEST(BotBehaviour, HasARuleForEachAbilityThatBotsUse) {
 }
 
 TEST(Balance, AllowsOnlyOneAbilityQuestPerDay) {
-    std::set<meta::EQuestDifficulty> kinds; // a day has one quest of each kind
+    std::set<meta::EQuestDifficulty> kinds; // a day has one quest of each difficulty
     for (const meta::QuestModel& quest : Quests().Models) {
         if (quest.QuestGiverKind == meta::EQuestGiverKind::Daily && !quest.AbilityId.empty()) {
             kinds.insert(quest.Difficulty);

@@ -413,7 +413,7 @@ TEST(MatchPanels, SaveAMovedPieceOfTheMap) {
     }
 }
 
-// Lays out every panel in four modes: before anyone has spawned, during the fight and after the match has ended.
+// Lays out every panel in four game modes: each time before anyone has spawned, during the fight and after the match.
 TEST(DebugPanels, LayOutWithoutErrorsThroughoutAMatch) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {

@@ -22,7 +22,8 @@ StoredValues RichPlayer() {
     return player.Disk();
 }
 
-/// Returns the data that the next run finds if saving stops after `frames` frames in which data was changed.
+/// Runs `act` and returns the data that the next run finds if saving stops after `frames` frames in which data was
+/// changed.
 std::string AfterPowerCut(const StoredValues& before, void (*act)(Player&), int frames) {
     Player player(before, frames);
     act(player);

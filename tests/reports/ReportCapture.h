@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-/// Captures the game's reports.
+/// Records the analytics events that the game reports.
 class ReportCapture final : public core::Implements<reports::IAnalyticsProvider> {
 public:
     void SendEvent(const std::string& eventName, const reports::AnalyticsParameters& parameters) override {
@@ -27,7 +27,7 @@ public:
         _texts.push_back(text);
     }
 
-    /// Returns the reports since the last call.
+    /// Returns the events reported since the last call.
     std::vector<std::string> Take() { return std::exchange(_texts, {}); }
 
 private:

@@ -69,7 +69,7 @@ struct Machine : meta::Player {
         EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified >= now; })); // earlier saves may still be pending
         EndFrame();
     }
-    /// Returns true if the game restarts with the saved progress, or false if it can't be read.
+    /// Restores the saved progress. Returns true when the game restarts with it, or false if it can't be read.
     bool Restore() {
         bool hasFailed = false;
         Saves().LoadGame([&] { hasFailed = true; });

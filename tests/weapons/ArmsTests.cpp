@@ -24,7 +24,7 @@ TEST(Arms, ChooseTheNextStateFromTheCommandAndTheAmmunition) {
     constexpr Rounds Full{30, 60, 12}, Some{10, 60, 12}, Reloadable{0, 60, 12}, Dry{0, 0, 12}, None{0, 0, 0};
     struct Row {
         S state;
-        float pause; // seconds left, if the state ends after a time
+        float pause; // seconds left in this state, if it is timed
         C command;
         Rounds rounds;
         S next;

@@ -291,11 +291,11 @@ TEST(Explosions, ReachNearbyPlayersButNotThroughWalls) {
         bool isReached;
     };
     const Row rows[] = {
-        {{0, 0.01f, 0}, 1.5f, false, true}, //
+        {{0, 0.01f, 0}, 1.5f, false, true}, // at the target's feet
         {{0, 2.2f, 0}, 2.5f, false, false}, // the distance is measured to a point one metre below the target's feet
-        {{0, 2.2f, 0}, 3.5f, false, true},  //
-        {{2, 1, 0}, 3, false, true},        //
-        {{2, 1, 0}, 3, true, false},        //
+        {{0, 2.2f, 0}, 3.5f, false, true},  // the same with a larger radius
+        {{2, 1, 0}, 3, false, true},        // beside the target
+        {{2, 1, 0}, 3, true, false},        // beside the target, behind a wall
         {{3, 1, 0}, 3, false, false},
     };
     for (const Row& row : rows) {

@@ -69,8 +69,7 @@ void AnalyseMatch(int32_t seed, const Arguments& arguments, app::Listener& liste
     for (int frame = 0; frame < arguments.seconds * app::Listener::FramesPerSecond &&
                         matchStatus.State != match::EGameplayState::GameOver;
          ++frame) {
-        if (!isAutopilotOn &&
-            !self.EntityId().IsNull()) { // null at first in battle royale, which starts in an airplane
+        if (!isAutopilotOn && !self.EntityId().IsNull()) { // null at first in battle royale, inside the airplane
             match.Get<bots::IAutopilot>().SwitchOn(self.EntityId()); // so that there is something to analyse
             isAutopilotOn = true;
         }

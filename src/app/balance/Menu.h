@@ -40,8 +40,8 @@ private:
     // Each step except Equip returns whether there was anything to do.
     bool TakeQuestRewards();
     bool OpenBoxes();
-    /// Buys the cheapest available weapon once the player has saved up enough. If there is none left to buy, buys
-    /// upgrades.
+    /// Buys the cheapest available weapon once the player has saved up enough. If there are none left to buy, upgrades
+    /// the primary weapon instead.
     bool Buy();
     /// Equips the weapons that kill fastest at the usual distance, their attachments, the best armour and the newest
     /// abilities.

@@ -56,7 +56,7 @@ using meta::ERewardType;
 
 constexpr auto IdOf = [](const auto& row) { return row.Id.ToText(); };
 
-/// The ids that rewards, levels and shelves can refer to.
+/// The ids that rewards, levels and products in the shop can refer to.
 struct ItemNames {
     Names items;
     Names weapons;

@@ -51,7 +51,7 @@ Game::~Game() {
 
 std::string Game::RecordingFault() const {
     const game::ReplaysSettings& replays = _settings.replays;
-    const bool isWaiting = !replays.File.empty(); // still waiting for the first match to record
+    const bool isWaiting = !replays.File.empty(); // the recorder clears File once a match has been recorded
     return replays.Fault.empty() && isWaiting ? net::FaultText(replays.File, "no match was played") : replays.Fault;
 }
 

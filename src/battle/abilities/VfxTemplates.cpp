@@ -60,7 +60,7 @@ void ShieldVfxBehaviour::Deactivate(std::function<void()> callback) {
 }
 
 void ShieldVfxBehaviour::OnUpdate(float deltaSeconds) {
-    constexpr float Speed = 2; // per second
+    constexpr float Speed = 2; // fades per second
     constexpr float ActivationRim = -0.2f;
     if (_updateMode == UpdateMode::None) {
         return;

@@ -59,8 +59,8 @@ struct AnnouncementDefinition {
     meta::ESourceExperienceType SourceExperienceType = meta::ESourceExperienceType::None;
     shell::AudioClipEntry AudioClipEntry;
 
-    // The matches that the row applies to. Unknown means any mode in IncludeGameModes, and any pick mode in
-    // WeaponPickMode.
+    // The matches that the row applies to. In IncludeGameModes, Unknown means any mode; in WeaponPickMode, it means any
+    // pick mode.
     EGameModesSelector GameModesSelector = EGameModesSelector::Include;
     std::vector<game::EGameMode> IncludeGameModes{game::EGameMode::Unknown};
     std::vector<game::EGameMode> ExcludeGameModes{game::EGameMode::Unknown};

@@ -14,8 +14,8 @@ public:
     ~BodyFader() { Restore(); }
 
     void Fade(const platform::SceneObject& body, float opacity);
-    /// Fades the body that the camera follows if the camera is only `metres` from its eyes, so that the head doesn't
-    /// fill the view.
+    /// Fades the body that the camera follows while the camera is too close to it, so that the head doesn't fill the
+    /// view. `metres` is the camera's distance from the body's eyes.
     void FadeFollowed(const platform::SceneObject& body, float metres);
     void Restore();
 

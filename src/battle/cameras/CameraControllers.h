@@ -70,7 +70,8 @@ public:
     /// Returns how many metres the camera could be from this body's eyes. `rotation` is its angle around the body and
     /// its pitch, in degrees.
     float FreeDistanceAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
-    /// Sets the camera's offset from the eyes, in view space.
+    /// Sets the point that the camera looks from or, in third person, circles around. `pivot` is its offset from the
+    /// eyes in metres, in view space.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
     /// Sets the camera's offset from the eyes, to the right and up, in metres; nullopt restores the lens's own values.
     void SetSideOffset(const std::optional<core::Vector2>& offset) { _arm.SetSideOffset(offset.value_or(_sideOffset)); }

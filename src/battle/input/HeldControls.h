@@ -19,7 +19,8 @@ public:
     void Dispose() override { _subscriptions.End(); }
 
 private:
-    /// The latest request. In online matches, its effect is only visible after a delay.
+    /// The latest request. In online matches, it isn't repeated at once, because its effect is only visible after a
+    /// delay.
     struct PendingRequest {
         std::optional<int32_t> Value;
         float SecondsToRetry = 0;
@@ -40,7 +41,7 @@ private:
     const game::INetworkHelper& _network;
     PendingRequest _aimRequest;
     PendingRequest _moveRequest;     // to sprint, to fly, or to stop
-    std::optional<bool> _hasJetpack; // the ability selected last: jetpack or sprint
+    std::optional<bool> _hasJetpack; // whether the jetpack was selected last; false for sprinting
     bool _isAimHeld = false;
     std::optional<bool> _wantsAim; // requested by a held button; nullopt if presses toggle aiming
     float _jumpBufferSeconds = 0;  // time left for a jump to wait until the player is on the ground

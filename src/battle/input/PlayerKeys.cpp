@@ -118,7 +118,7 @@ void PlayerKeys::ChangeWeapon() {
 }
 
 void PlayerKeys::PutAway(float deltaTime) {
-    constexpr float HoldSeconds = 0.4f; // seconds
+    constexpr float HoldSeconds = 0.4f;
     const KeyAction request = IsDown(_input, KeyAction::DropWeapon) ? KeyAction::DropWeapon : KeyAction::Fists;
     const bool isHeld = IsDown(_input, request) && std::exchange(_putAwayAction, request) == request;
     const float before = std::exchange(_putAwaySeconds, isHeld ? _putAwaySeconds + deltaTime : 0);

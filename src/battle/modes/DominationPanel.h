@@ -9,8 +9,8 @@
 
 namespace battle {
 
-/// The HUD sign of a capture point: its letter in the owner's colour, and the capture progress. An exclamation mark
-/// means that both teams are at the point.
+/// The HUD sign of a capture point: its letter on a background in the owner's colour, and the capture progress. An
+/// exclamation mark means that both teams are at the point.
 class PointSign {
 public:
     explicit PointSign(platform::Parent parent);

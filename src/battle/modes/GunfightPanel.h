@@ -35,8 +35,8 @@ class GunfightGameInfoPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    /// Shows the time left in the current phase of the round. `isFlag` means that the flag decides the round. A
-    /// negative value means that no time limit is running.
+    /// Shows the time left in the current phase of the round. If `seconds` is negative, no time limit is running.
+    /// `isFlag` means that the flag decides the round.
     void ShowTime(int32_t seconds, bool isFlag);
 
     Image& pulse = AddImage(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -37}, {140, 46}},

@@ -22,8 +22,7 @@ void BattleScenePreloader::Preload(const std::string& name) {
 
 core::Routine BattleScenePreloader::Run() {
     using Clock = std::chrono::steady_clock;
-    constexpr std::chrono::milliseconds MaxFrameTime(
-        8); // time spent per frame, so that the loading screen keeps moving
+    constexpr std::chrono::milliseconds MaxFrameTime(8); // per frame, so that the loading screen keeps moving
     const std::vector<std::string> names = Names();
     auto start = Clock::now();
     _ground.World();

@@ -24,7 +24,7 @@ struct UiSettings {
     float MaxDistanceToShowCharacterIndicators = 500;
     float MaxDistanceToShowCharacterDeathIndicators = 500;
     float TimeToShowCharacterDeathIndicators = 5;
-    float VisibilityRefreshRate = 0.1f; // between two visibility checks
+    float VisibilityRefreshRate = 0.1f; // seconds between two visibility checks
 };
 BOOST_DESCRIBE_STRUCT(UiSettings, (),
                       (MaxDistanceToShowCharacterIndicators, MaxDistanceToShowCharacterDeathIndicators,

@@ -7,7 +7,8 @@
 
 namespace battle {
 
-/// Shows the local player's first-person arms in first-person cameras, and the whole body in all others.
+/// Shows the local player's first-person arms in first-person cameras, and the whole body in all others. Ends aiming
+/// when the view leaves the sights, unless the player is reloading.
 class LocalPlayerArmsSwitcher final : public core::Implements<ILocalPlayerAddedListener, ICameraSwitchedListener> {
 public:
     LocalPlayerArmsSwitcher(const weapons::IArmsContextDatabase& arms, IPlayerViewsVisibilityHelper& visibility,

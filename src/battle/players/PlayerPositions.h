@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Returns points on a player's body, e.g. for sounds and markers. If the player has left, the points are near the
+/// Provides points on a player's body, e.g. for sounds and markers. If the player has left, the points are near the
 /// map's origin.
 class IPlayerPositionHelper {
 public:

@@ -15,16 +15,17 @@ public:
     Airplane(platform::Host& host, const match::AirplaneSettings& settings, const match::Flight& flight,
              shell::ISoundController& sounds, const TeamUiStyleDatabase& styles);
 
-    /// Must be called when the airplane begins to fly over the map.
+    /// Moves the airplane to its position over the map and shows its shadow. Must be called when the flight over the
+    /// map begins.
     void Start();
 
     /// Returns the cabin, for attaching a camera.
     platform::SceneObject& Cabin() const { return _view->cabin; }
-    /// Returns the position for watching the airplane approach.
+    /// Returns the object to attach the camera to while the airplane approaches.
     platform::SceneObject& WalkingCamera() const { return *_watchPoint; }
     /// Returns the direction in which the player looks out, in degrees to the right of the flight direction.
     float LookYaw() const;
-    /// Hides the passengers, because everyone has jumped.
+    /// Hides the passengers. Called when the players begin to jump.
     void HidePassengers() {
         if (_view) {
             _view->ShowPassengers(false);

@@ -80,7 +80,8 @@ private:
     bool _isFadingOut = false;
 };
 
-/// The flight, until everyone jumps. Sends the match the player's view direction when the player jumps or has to leave.
+/// The flight, until the players begin to jump. Sends the match the player's view direction when the player jumps or
+/// has to leave.
 class AirplaneState final : public core::Extends<BaseGameplayState<EGameplayState::Airplane>> {
 public:
     AirplaneState(match::IDebugCommandHandler& match, const match::Flight& flight, const match::Airdrop& airdrop,

@@ -4,7 +4,7 @@
 
 namespace battle::royale {
 
-/// Binds the airplane and its cameras.
+/// Binds the airplane, its cameras and the plan of the shrinking zone.
 class RoyaleInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -22,7 +22,7 @@ struct WalkSound {
     float MovedDistance = 0; // metres
     bool IsSprinting = false;
 
-    /// Returns the sound of a step if one is due, or null otherwise.
+    /// Adds the distance to the new position. Returns the sound of a step if one is due, or null otherwise.
     const game::SoundId* Walk(const core::Vector3& position, bool isGrounded);
 };
 

@@ -22,7 +22,7 @@ constexpr float PillarHeight = 12; // metres
 /// Builds an arrow that lies on the ground and points along z.
 void BuildArrow(SceneObject& arrow) {
     platform::MeshBuilder it;
-    it.Paint({1, 0.6f, 0.1f}, 0.6f); // same colour as the arrows at the edges of the screen
+    it.Paint({1, 0.6f, 0.1f}, 0.6f); // similar to the arrows at the edges of the screen
     for (const float side : {-1.0f, 1.0f}) {
         it.SetFrame(btTransform(btQuaternion(btVector3(0, 1, 0), side * 1.0f), {side * 0.25f, 0.08f, 0}));
         it.AddBlock({}, {0.95f, 0.06f, 0.28f}, 0.02f);

@@ -44,8 +44,8 @@ private:
     };
 
     Objects Build(const char* name, const std::vector<game::SpawnPointInfo>& points);
-    /// Shows or hides a group's pillars. Its arrows, once unlocked, keep appearing near the player, to guide those who
-    /// turn back.
+    /// Shows or hides a group's pillars. Showing them also unlocks the group's arrows. From then on, these appear
+    /// whenever the player is near, to guide those who turn back.
     void SetActiveGroup(EArrowGroup group, bool isActive);
 
     core::IPool& _pool;

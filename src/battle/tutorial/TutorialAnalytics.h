@@ -26,7 +26,7 @@ public:
         _progress.Tutorial(number);
         _analytics.SendTutorialStep(name, _frames.Quality());
     }
-    /// Must be called when the player has closed the final window.
+    /// Reports that the player has closed the final window.
     void SendFinish() { _analytics.SendTutorialStep("11_collect_weapon_window_ok", _frames.Quality()); }
 
 private:

@@ -17,7 +17,7 @@ namespace {
 /// Moves its object along a path, again and again.
 class Sway final : public platform::Component {
 public:
-    enum class Kind { BackAndForth, FadeOut }; // Away: fades out on the way and starts again
+    enum class Kind { BackAndForth, FadeOut }; // FadeOut: fades out on the way, then starts again
 
     Sway(Vector2 movement, float seconds, Kind kind) : _movement(movement), _duration(seconds), _kind(kind) {}
 

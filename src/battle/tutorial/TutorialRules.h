@@ -40,7 +40,7 @@ public:
     bool TryGive(core::EntityId playerId, const inventory::Item& item, int32_t amount) override;
 
 private:
-    /// Returns the slot that now holds the weapon, or -1 if the weapon couldn't be stored.
+    /// Puts the weapon into a slot. Returns the slot's index, or -1 if the weapon couldn't be stored.
     int32_t Put(core::EntityId playerId, const inventory::ItemInstanceId& weapon);
 
     const core::EntitiesContext& _entities;

@@ -11,7 +11,7 @@ namespace battle {
 using enum ETutorialStep;
 
 void SuspendTimer::Update(bool isActive, float deltaTime) {
-    constexpr float MaxBreakSeconds = 0.8f; // seconds
+    constexpr float MaxBreakSeconds = 0.8f;
     if (isActive) {
         _graceSeconds = MaxBreakSeconds;
     }

@@ -8,7 +8,7 @@ namespace battle {
 
 void BulletViewCreator::Create(core::EntityId bulletId, const std::shared_ptr<inventory::WeaponInstance>& weapon) {
     using enum inventory::EWeaponProjectile;
-    constexpr double HiddenPellets = 0.5; // of a shotgun's pellets
+    constexpr double HiddenPellets = 0.5; // fraction of a shotgun's pellets
     constexpr inventory::EWeaponProjectile Seen[] = {Instantaneous, Rocket, Projectile};
     const inventory::EWeaponAmmunition ammo = weapon->AmmoItem.Type;
     const std::string& name = weapon->Type == inventory::EWeaponType::RocketLauncher

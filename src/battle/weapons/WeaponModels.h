@@ -44,7 +44,7 @@ class WeaponTemplates {
 public:
     explicit WeaponTemplates(platform::Host& host);
 
-    /// Returns the template of a weapon in hands. Weapons without a model of their own use a default one.
+    /// Returns the name of the template for a weapon in hands. Weapons without a model of their own use a default one.
     std::string NameOf(const inventory::ItemId& weapon, weapons::EArmsType armsType) const;
 
 private:

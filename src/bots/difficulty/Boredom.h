@@ -58,7 +58,7 @@ public:
     const core::Dictionary<core::EntityId, std::vector<core::EntityId>>& EntertainingBots() const { return _sent; }
 
     void Update(float deltaTime) override;
-    /// Dead players need no company, and dead bots can't provide it.
+    /// Calls off the bots that were sent to a player who has died, and releases a bot that has died.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
         Dismiss(signal.Player.EntityId);
         OnBotControlEnded(signal.Player.EntityId);

@@ -33,8 +33,8 @@ struct AiDynamicDifficultyConfig {
     int32_t ApplyCount = 0;
 };
 
-/// Makes bots stronger the further the person's side leads, and weaker the further it is behind. Measures the lead in
-/// kills, however many points a kill scores.
+/// Returns a difficulty that makes bots stronger the further the person's side leads, and weaker the further it is
+/// behind. The lead is measured in kills, however many points a kill scores.
 AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore, int32_t scorePerKill);
 
 /// Adjusts the difficulty of each enemy bot to the score when it spawns. Compares the scores of the teams, or of the

@@ -25,7 +25,7 @@ public:
     virtual void RefreshWithSoundSource(AiComponent& owner, core::EntityId noiseMaker) = 0;
 };
 
-/// Chooses the target among enemies that were sensed recently. Prefers near ones, and people to bots.
+/// Chooses the target among enemies that were sensed recently. Prefers those nearby, and people over bots.
 class EnemyTargetAiSensor final : public core::Implements<IAiSensor> {
 public:
     EnemyTargetAiSensor(core::EntitiesContext& entities, const ISensoryMemoryController& memories,

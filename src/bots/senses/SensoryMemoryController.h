@@ -8,7 +8,7 @@
 
 namespace bots {
 
-/// Makes all bots forget players who die or leave the map.
+/// Looks up what bots remember, and makes all bots forget players who die or leave the map.
 class SensoryMemoryController final
     : public core::Implements<ISensoryMemoryController, players::IPlayerDisableListener, players::IPlayerDeadListener,
                               players::IPlayerRemovedListener> {

@@ -59,7 +59,7 @@ protected:
         _steering.Destination = point;
         return EStatus::Running;
     }
-    /// Fails if the step is blocked.
+    /// Begins a step in this direction. Fails if something is in the way.
     EStatus TryStep(const core::Vector3& relativeDirection, float distance) {
         const auto end = _system.TryMoveTo(_bot.EntityId, relativeDirection, distance);
         return end ? GoTo(*end) : EStatus::Failure;

@@ -12,7 +12,7 @@ inline constexpr const char* Name = "Arena";
 /// The water is below the floor of the pit, and above the floor of the pools.
 inline constexpr float WaterLevel = -1.5f;
 
-/// A height above all pieces, where the search for the shoreline starts.
+/// A height above all pieces, from which the game searches for dry land when a player falls into the water.
 inline constexpr float HighestHeight = 30;
 
 std::vector<Piece> Pieces();

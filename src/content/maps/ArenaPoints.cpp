@@ -57,7 +57,7 @@ game::GameSceneConfigData Record() {
 
 std::vector<bots::NavLink> Links() {
     return BothHalves({{{0.2f, 0, -18.5f}, {5.9f, 0, -18.5f}},  // over the pool, onto the plank
-                       {{11.8f, 0, -18.5f}, {6.1f, 0, -18.5f}}, //
+                       {{11.8f, 0, -18.5f}, {6.1f, 0, -18.5f}}, // onto the plank from the other side
                        {{-15, 3, -6.2f}, {-11, 0, -6.2f}},      // off the gallery
                        {{-15, 3, 6.7f}, {-11, 0, 6.7f}}});
 }
@@ -70,7 +70,7 @@ match::AirplaneSettings Flight() {
             .Approach = 18,
             .DropZone = 22,
             .SelectionRadius = 22,
-            .LateDrop = 11,       // metres that players glide without steering
+            .LateDrop = 11,       // metres; as far as players glide without steering
             .Room = {23, 13, 35}, // slightly smaller than the space between the walls and below the ceiling
             .Airport = At({-3, 49, 64}, {-3, 0, 0})};
 }

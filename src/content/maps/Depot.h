@@ -10,7 +10,7 @@ inline constexpr const char* Name = "Depot";
 
 /// Far below the floor, because the depot has no water.
 inline constexpr float WaterLevel = -50;
-/// Half a body's width below the roof.
+/// Slightly more than a body's radius below the roof, so that the search for dry land starts inside the building.
 inline constexpr float HighestHeight = 5.8f;
 
 std::vector<Piece> Pieces();

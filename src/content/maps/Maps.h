@@ -13,7 +13,7 @@ struct Map {
     std::string Name;
     std::string Ambience; // background sound
     float WaterLevel = 0;
-    float HighestHeight = 0; // above everything that players can stand on; the search for the shoreline starts here
+    float HighestHeight = 0; // above everything that players can stand on; the search for dry land starts here
     std::vector<Piece> Pieces;
     game::GameSceneConfigData Points;
     std::vector<bots::NavLink> Links;

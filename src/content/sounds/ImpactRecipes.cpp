@@ -18,7 +18,7 @@ Layers Hit(float hertz, float decay) {
 
 std::vector<Recipe> ImpactRecipes() {
     return {
-        // Fields: name, varies, loudness, drive, room, layers
+        // Fields: name, varies, loudness, drive, reverb, layers
 
         // Impacts on the map
         {"HitStone", true, -17, 1.5f, 0.06f,

@@ -162,7 +162,7 @@ std::vector<Recipe> PlayerRecipes() {
         .decay = 0.12f, .gain = 1.3f, .highPass = {300}, .lowPass = {1000, 700, 0.05f}, .resonance = 1.4f};
 
     return {
-        // Fields: name, varies, loudness, drive, room, layers, loopSeconds
+        // Fields: name, varies, loudness, drive, reverb, layers, loopSeconds
         {"StepStone", true, -23, 1.4f, 0.04f, Step(stone, 0.3f)},
         {"StepMetal", true, -22, 1.4f, 0.08f, Step(metal, 0.4f) + Ring(412, 0.22f, 0.16f)},
         {"StepWood", true, -22, 1.4f, 0.06f, Step(wood, 0.5f) + Thump(0.09f, 330, 170, 0.5f)},

@@ -4,7 +4,7 @@ namespace content {
 
 std::vector<Recipe> SignalRecipes() {
     return {
-        // Fields: name, varies, loudness, drive, room, layers
+        // Fields: name, varies, loudness, drive, reverb, layers
 
         // Match sounds
         {"PickUp", false, -18, 1, 0, Note(C5, 0, 0.2f) + Note(G5, 0.07f, 0.35f) + Slide(0, 0.2f, 700, 1800, 0.5f)},

@@ -60,7 +60,7 @@ Layers Reload(float seconds, float hertz) {
 
 std::vector<Recipe> WeaponRecipes() {
     return {
-        // Fields: name, varies, loudness, drive, room, layers. The arguments of Shot are bright, dark, stay, fade,
+        // Fields: name, varies, loudness, drive, reverb, layers. The arguments of Shot are bright, dark, hold, decay,
         // barrel, bass, echo, echoFade, and the gains of crack, barrel, thump and echo.
         {"Pistol", true, -13, 0.112f, 0.0982f,
          Shot({2810, 234, 0.105f, 1.06f, 1690, 76.9f, 0.133f, 0.427f, {6.31f, 3.27f, 8.29f, 0.125f}}) +

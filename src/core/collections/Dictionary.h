@@ -222,7 +222,7 @@ private:
         return pair->second;
     }
 
-    /// Called when every slot is in use.
+    /// Doubles the number of slots. Called when all of them are in use.
     void Grow() {
         Dictionary grown;
         const size_t size = std::max<size_t>(8, _buckets.size() * 2);

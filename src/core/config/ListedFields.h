@@ -17,7 +17,7 @@ struct AnyValue {
 };
 
 /// Returns the largest number of values that T can be constructed from. std::optional needs its own case, because
-/// Anything converts to it in two ways.
+/// AnyValue converts to it in two ways.
 template <class T, class... Known>
 consteval size_t CountFields() {
     if constexpr (requires { T{std::declval<Known>()..., AnyValue()}; }) {

@@ -98,7 +98,7 @@ public:
     /// Returns the list that this consumer has already received, or the one that all consumers share. Returns null if
     /// there is none.
     void* FindList(TypeKey key, const ClassInfo* consumer, bool isOwn) const;
-    /// Closes the key: later bindings under it throw, because the list would miss them.
+    /// Stores the list, and closes the key: later bindings under it throw, because the list would miss them.
     void RecordList(TypeKey key, const ClassInfo* consumer, bool isOwn, bool isForAll, void* list);
 
 private:

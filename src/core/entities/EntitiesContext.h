@@ -17,7 +17,7 @@ namespace core {
 template <class TId>
 class AContext {
 public:
-    /// A component without its static type, for debugging tools.
+    /// Owns a component, without its static type.
     struct Component {
         TypeKey type;
         std::shared_ptr<void> object;
@@ -121,7 +121,7 @@ public:
         return table ? table->Count() : 0;
     }
 
-    /// Iterates over all components of a class, with the ids of their entities, in insertion order.
+    /// Iterates over all components of a class, with the ids of their entities, in the same order as a Dictionary.
     template <class T>
     Pairs<TId, T*> All() {
         return Pairs<TId, T*>(TableOf<T>());
@@ -201,7 +201,7 @@ private:
 /// The components of all entities in a match.
 class EntitiesContext final : public AContext<EntityId> {
 public:
-    EntitiesContext() = default; // without it, braces would call the protected constructor of the base class
+    EntitiesContext() = default; // otherwise EntitiesContext{} wouldn't compile: the base's constructor is protected
 };
 
 } // namespace core

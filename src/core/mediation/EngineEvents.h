@@ -21,7 +21,7 @@ public:
     virtual void OnEngineEventsFailed(const std::exception&) {}
 };
 
-/// The part of the physics engine that updates depend on.
+/// Triggers the fixed updates. Implemented by the physics engine.
 class IFixedStepSource {
 public:
     virtual ~IFixedStepSource() = default;

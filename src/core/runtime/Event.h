@@ -16,7 +16,8 @@ public:
         _subscriptions.Add<Args...>(lifetime, std::move(callback));
     }
 
-    /// Calls a method, `core::Method<&Lamp::Switch>(this)`, until it is unsubscribed.
+    /// Calls a method whenever the event is raised, until the method is unsubscribed:
+    /// `event.Subscribe(core::Method<&Lamp::Switch>(this))`
     template <auto M>
     void Subscribe(MethodCallback<M> callback) const {
         _subscriptions.Add<Args...>(callback);

@@ -102,7 +102,7 @@ void Scheduler::Run(std::unique_ptr<Task> task) {
     }
 }
 
-/// If the task is running, Run deletes it afterwards.
+/// Cancels a task. If it is running, Run deletes it afterwards.
 void Scheduler::Drop(Task& task) {
     task._isDropped = true;
     const auto waiting = _waiting.find({task._due, task._order});

@@ -21,7 +21,7 @@ public:
     Subscriptions& operator=(const Subscriptions&) = delete;
     ~Subscriptions();
 
-    /// Args are the argument types of every call to this list.
+    /// Adds a method. `Args` must be the same as in CallCurrent or CallAll.
     template <class... Args, auto M>
     void Add(MethodCallback<M> callback) {
         _entries.push_back({TargetOf<Args...>(callback), nullptr});

@@ -28,7 +28,7 @@ namespace detail {
 [[noreturn]] void ThrowSubscribedTwice(const std::string& signal);
 [[noreturn]] void ThrowNotSubscribed(const std::string& signal);
 
-/// Returns the subscriptions found for a signal; throws if there are none, because the signal wasn't declared.
+/// Returns the subscriptions of a signal. Throws if `found` is null, because the signal then wasn't declared.
 template <class TSignal>
 Subscriptions& Declared(Subscriptions* found) {
     if (!found) {
@@ -69,8 +69,8 @@ public:
             .template Add<const TSignal&>(lifetime, std::move(callback));
     }
 
-    /// Calls a method, `core::Method<&Lamp::OnExplosion>(this)`, until it is unsubscribed. Throws if it is already
-    /// subscribed.
+    /// Calls a method whenever the signal is fired, until the method is unsubscribed:
+    /// `bus.Subscribe<ExplosionSignal>(core::Method<&Lamp::OnExplosion>(this))`. Throws if it is already subscribed.
     template <class TSignal, auto M>
     void Subscribe(MethodCallback<M> callback) {
         Subscriptions& subscriptions = detail::Declared<TSignal>(FindSignal(KeyOf<TSignal>()));

@@ -40,8 +40,8 @@ float ReadPositive(std::string_view text);
 /// Reads a width and height, e.g. 1280x720.
 std::pair<int32_t, int32_t> ReadSize(std::string_view text);
 
-/// Returns the error for an invalid value, which lists the valid ones. Leave out the option's name inside ReadOptions,
-/// which adds it to the error.
+/// Returns the error for an invalid value, which lists the valid ones. Leave out the option's name in Option::read,
+/// because ReadOptions adds it.
 ArgumentError InvalidChoice(std::string_view value, const std::vector<std::string>& choices);
 ArgumentError InvalidChoice(std::string_view option, std::string_view value, const std::vector<std::string>& choices);
 
@@ -49,8 +49,8 @@ constexpr bool IsHelpOption(std::string_view text) {
     return text == "--help" || text == "-h";
 }
 
-/// Returns the options that were used. Throws a core::ArgumentError if an argument is unknown, missing or invalid, or
-/// if an option lacks its value.
+/// Reads the command line into `arguments` and returns the options that were used. Throws a core::ArgumentError if an
+/// argument is unknown, missing or invalid, or if an option lacks its value.
 template <class TOption, class TArguments, size_t N>
 std::vector<const TOption*> ReadOptions(const TOption (&options)[N], std::span<const char* const> texts,
                                         TArguments& arguments) {

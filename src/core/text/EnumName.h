@@ -7,7 +7,8 @@
 #include <string>
 #include <string_view>
 
-// Lists an enum's members. Each enum needs this once, directly after its definition and in the same namespace:
+// Converts enum members to their names and back. Each enum needs a list of its members, directly after its definition
+// and in the same namespace:
 //     enum class EBodyLimb { Head, Body };
 //     BOOST_DESCRIBE_ENUM(EBodyLimb, Head, Body)
 

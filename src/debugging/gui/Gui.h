@@ -100,7 +100,7 @@ private:
     };
 
     void Begin(float scale, void* boldFont);
-    /// Called before each control is laid out.
+    /// Puts the next control on the same line if it belongs to a row. Must be called before each control.
     void Place();
     void Open(bool isRow, float width);
     void Close();

@@ -67,7 +67,7 @@ struct CharacterValues {
     bool showsBuffs = true;
     bool showsFinds = false;
     std::string level = "3"; // level of the abilities to add
-    int32_t wins = 6;        // determines the quality of the perks that are drawn
+    int32_t wins = 6;        // number of wins used when picking perks; "Passive.Shadow" requires 6
 
     void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
                     const inventory::IAbilityItemsDatabase& actives,

@@ -16,7 +16,7 @@ struct NetworkSettings {
     std::string ServerAddress = "127.0.0.1";
     int32_t ServerPort = 3001;
     bool LocalPlayerPrediction = false; // simulate the local player in online matches
-    bool IKEnabled = true;              // send the poses calculated by inverse kinematics in online matches
+    bool IKEnabled = true;              // use inverse kinematics in online matches, and send the results to the server
     int32_t ReconnectAttempts = 5;
     // Application names that clients must send to connect to the servers.
     std::string MatchMakingApplication = "MorvanthMM";

@@ -19,7 +19,7 @@ struct SceneInfo {
 
     EScene Scene = EScene::Camp;
     float WaterLevel = 1.5f;
-    float ShoreHeight = 30;    // search for the shore from this height; 0: start from the character's own position
+    float ShoreHeight = 30;    // search for the shore at half this height; 0: start from the character's own position
     float HighestHeight = 100; // above everything that players can stand on
 
     EScene RowId() const { return Scene; }

@@ -62,7 +62,7 @@ bool GunfightGameOverController::EndIfDecided(core::EntityId excluded) {
 
 void GunfightStartState::Enter(GameplayContext& context) {
     if (_settings.VictoryCondition() == EVictoryCondition::Dominate) {
-        _bombs.Create(); // before the players spawn, because a listener may end the match
+        _bombs.Create(); // first, because a listener may end the match while the players spawn
     }
     _start.Enter(context);
 }

@@ -68,7 +68,7 @@ private:
     const IGunfightSettings& _settings;
 };
 
-/// The start state that all modes share, plus the bombs.
+/// A start state that also places the bombs, in variants that have them.
 class GunfightStartState final : public core::Implements<ISharedGameStartState> {
 public:
     GunfightStartState(ISharedGameStartState& start, IGunfightBombsManager& bombs, const IGunfightSettings& settings)

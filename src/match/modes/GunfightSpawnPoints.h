@@ -43,7 +43,7 @@ private:
     core::IRandomProvider& _random;
     inventory::SpawnPointCollection _points{_random, {}};
     std::vector<game::SpawnPointInfo> _bombs; // places in use
-    size_t _flag = 0;                         // random index into these places, modulo their number
+    size_t _flag = 0;                         // random index, taken modulo the number of places
     std::optional<game::SpawnPointInfo> _forCaptureMode;
 };
 

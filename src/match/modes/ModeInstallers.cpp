@@ -55,7 +55,7 @@ void BindBombs(core::Container& container) {
     container.Decorate<ISharedGameStartState, GunfightStartState>();
 }
 
-/// Binds what replaces a mode's rules in a replicated match.
+/// Binds what replaces a mode's rules in a replicated match, which receives its state instead of calculating it.
 class RawReplicatedRulesInstaller : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override {

@@ -10,7 +10,7 @@
 
 namespace match {
 
-/// Ends the match by time or score limit. Subclasses define the limit and the winner.
+/// Ends the match when the time is up or the score limit is reached. Subclasses define the limit and the winner.
 class ARoundGameOverController : public core::Implements<IGameOverController, core::IDisposable> {
 public:
     explicit ARoundGameOverController(IRoundTimeController& round) {

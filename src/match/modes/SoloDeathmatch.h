@@ -29,8 +29,8 @@ private:
     bool _isGameOver = false;
 };
 
-/// The first player to reach the limit wins. If the time runs out first, the player at the top of the ranking wins.
-/// GameOverInfo also names all other players with the same score.
+/// The first player to reach the limit wins. If the time runs out first, the player at the top of the ranking wins, but
+/// GameOverInfo also lists all others with the same score.
 class SoloGameOverController final : public core::Extends<ARoundGameOverController> {
 public:
     SoloGameOverController(IRoundTimeController& round, const IDeathmatchSettings& settings,

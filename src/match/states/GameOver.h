@@ -19,9 +19,9 @@ class IGameOverController {
 public:
     virtual ~IGameOverController() = default;
     virtual bool GameIsOver() const = 0;
-    /// Returns the outcome if the match ended now.
+    /// Returns the outcome as if the match ended now.
     virtual match::GameOverInfo GameOverInfo() const = 0;
-    /// Returns the player's result if the match ended now.
+    /// Returns the player's result as if the match ended now.
     virtual ERoundResult ResultOf(core::EntityId, game::EPlayerTeam team) const {
         const game::EPlayerTeam winner = GameOverInfo().WinnerTeam;
         return winner == game::EPlayerTeam::None ? ERoundResult::Draw

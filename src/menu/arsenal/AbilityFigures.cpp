@@ -67,7 +67,7 @@ void AddShield(SceneObject& figure) {
     shell::AddShield(shield);
 }
 
-/// Adds expanding rings, and lightning from both hands.
+/// Adds rings around the figure, and lightning from both hands.
 void AddDischarge(SceneObject& figure) {
     constexpr Color Lightning{0.45f, 0.85f, 1};
     MeshBuilder builder;

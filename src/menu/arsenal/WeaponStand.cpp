@@ -116,7 +116,7 @@ void WeaponStandPresenter::Try(const ItemId& weapon, const Attachments& parts, c
     if (!isNew || !picked.IsSkin()) {
         LookAt(picked);
     }
-    view->stage.canBeTurned = picked.IsSkin(); // turning the weapon would move other parts out of view
+    view->stage.canBeTurned = picked.IsSkin(); // in a close-up, turning the weapon would move the part out of view
 }
 
 void WeaponStandPresenter::ShowStats(const meta::WeaponStatsData& stats) {

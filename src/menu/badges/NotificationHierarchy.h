@@ -19,7 +19,8 @@ struct ContentHolder {
     std::vector<const ContentHolder*> children;
 
     bool ExistIn(NewContentProvider& content) const;
-    /// Marks the badge's own item as viewed, but nothing below it. If the badge has no item, marks everything below it.
+    /// Marks the badge's own item as viewed, but nothing below it. If the badge has no item, does the same for each
+    /// badge directly below it.
     void MarkAsViewed(NewContentProvider& content) const;
 };
 

@@ -117,7 +117,7 @@ private:
     static Stack& AddPacks(Stack& card);
 };
 
-/// Shows the packs of one consumable in the shop.
+/// Shows the packs in which the shop sells a consumable.
 class ConsumablesPurchasePopUpPresenter final
     : public core::Extends<shell::AWindowPresenter<ConsumablesPurchasePopUpView>, shell::IOpen<ConsumablePurchase>,
                            shell::IPopUp> {

@@ -84,7 +84,7 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
     _area.Object().Add<Plate>(
         kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
     claim.isDefaultButton = false; // Enter starts a match instead
-    // After a match, the badge on the home button leads players to this reward.
+    // Continues the trail of badges that starts on the home button after a match.
     AddBadge(claim).Object().SetActive(true);
     LightUp(claim);
     reset.Object().SetActive(false);

@@ -49,7 +49,7 @@ private:
     Text& _level = AddText(_badge, Placement::Fill(), "",
                            {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::Middle});
     platform::Image& _line = AddImage(*this, {{0, 1}, {1, 1}, {0.5f, 1}, {0, -54}, {Gap, 3}}, platform::Sprite::Plain(),
-                                      Style::Accent); // a line below the rewards of all levels in the current rank
+                                      Style::Accent); // a line above the rewards of all levels in the current rank
     LootBoxItemView& _reward = AddRewardCard(*this, Placement::Top(LootBoxItemView::Size.y, 0, 66));
     Text& _forSale =
         AddText(*this, Placement::Top(26, 0, 66 + LootBoxItemView::Size.y + 4), "",

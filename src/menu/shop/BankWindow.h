@@ -6,7 +6,7 @@
 #include "menu/shop/Purchases.h"
 #include "platform/ui/widgets/Tabs.h"
 
-// The bank, where players get keys, premium days and loot boxes. Other windows can open it on a certain tab:
+// The bank, where players get keys, premium days and loot boxes. Other windows can open it on a specific tab:
 //     windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Keys});
 
 namespace menu {

@@ -35,7 +35,7 @@ class LootBoxChestView final : public platform::AAnimator {
 public:
     explicit LootBoxChestView(meta::ELootBoxType type);
 
-    /// Shows a chest as it appears in the shop.
+    /// Shows a chest on a stage.
     static LootBoxChestView& ShowOn(platform::Stage& stage, meta::ELootBoxType type);
 
     /// Starts or stops the glitter around the chest.

@@ -111,8 +111,7 @@ public:
 
 private:
     meta::QuestRewardAvailabilityProvider& _rewards;
-    // Answers of the QuestRewardAvailabilityProvider. They are stored because it counts its calls and expects only one
-    // per match.
+    // Answers from QuestRewardAvailabilityProvider, which counts its calls and expects only one per match.
     std::optional<bool> _isRookieRewardDue;
     std::optional<bool> _isDailyRewardDue;
 };

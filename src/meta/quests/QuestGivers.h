@@ -20,7 +20,7 @@ public:
     virtual void TurnInQuest(const QuestEntity& quest) = 0;
 };
 
-/// Gives new players a chain of quests, one at a time, that introduce the game.
+/// Gives new players a chain of quests that introduces the game, one quest at a time.
 class RookieQuestGiver final : public core::Implements<IQuestGiver> {
 public:
     RookieQuestGiver(QuestEntityController& quests, const QuestsDatabase& table) : _quests(quests), _table(table) {}

@@ -9,8 +9,8 @@
 
 namespace meta {
 
-/// Removes the consumables used in a match from the player's inventory. Also does this when the program pauses or ends,
-/// and when the match is disposed of, because players who have lost the connection leave without a signal.
+/// Removes the consumables used in a match from the player's inventory: when the player leaves, when the program pauses
+/// or ends, and when the match is disposed of, because players who have lost the connection leave without a signal.
 class ConsumableGameEndHandler final
     : public core::Implements<match::IGameLeaveListener, core::IApplicationPauseListener,
                               core::IApplicationQuitListener, core::IDisposable> {

@@ -62,7 +62,7 @@ void DailyRewardController::Advance() {
             .Week = isLastDay ? current.Week + 1 : current.Week,
             .Day = isLastDay ? 1 : current.Day + 1,
             .Date = data.Date};
-    const DailyRewardModel& next = GetCurrentReward(); // After the last reward, this is the first one again.
+    const DailyRewardModel& next = GetCurrentReward(); // the first reward again after the last one
     data.Week = next.Week;
     data.Day = next.Day;
 }

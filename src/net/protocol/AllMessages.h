@@ -6,7 +6,7 @@
 
 namespace net {
 
-/// All messages, sorted by their numbers.
+/// All messages, sorted by ClassType.
 using AllMessages = boost::mp11::mp_list<
     WelcomeMessageS2C, TestMessageDtoA2A, MatchInfoDtoS2C, PlayerMatchLoadedDtoC2S, PlayerMatchStartDtoS2C,
     PlayerInputMessageDtoC2S, WorldStateDtoS2C, MatchMakingPlayerInfoDtoS2C, GameServerServerInfoDtoS2C,

@@ -19,7 +19,7 @@
 //     BOOST_DESCRIBE_STRUCT(StatisticDto, (), (Kills, Assists))
 // Its binary form (RecordCodec.h), JSON (RecordJson.h), equality, hash and text are derived from that list.
 //
-// Optional fields are a std::optional, and a missing value differs from an empty one. Records in lists and maps are
+// An optional field is a std::optional, and a missing value differs from an empty one. Records in lists and maps are
 // shared pointers, so that messages can be passed on without copying them. There, null means missing.
 
 namespace net {

@@ -77,7 +77,7 @@ players::MatchInfo MatchOf(const GameRecordData& record);
 /// Reads a recording from a file.
 GameRecordData ReadGameRecord(const std::filesystem::path& file);
 /// Reads a recording. Scans the whole text, which takes a moment. Throws if the text isn't a recording, has no ticks,
-/// or is from an unknown mode.
+/// or has an unknown game mode.
 GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::string& name);
 
 /// Returns the beginning of a recording. The ticks come next, separated by commas, and then GameRecordEnd.

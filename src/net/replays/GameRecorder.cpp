@@ -8,7 +8,8 @@
 namespace net {
 
 std::string RecordingName(core::LocalTime start) {
-    std::string name = "Replay " + core::DateText(start) + ".json"; // not every file system allows colons
+    // Contains colons, which not every file system allows.
+    std::string name = "Replay " + core::DateText(start) + ".json";
     std::ranges::replace(name, ':', '-');
     return name;
 }
@@ -42,7 +43,7 @@ void ARecorder::Save() {
     if (const auto recording = std::exchange(_recording, nullptr)) {
         _settings.Fault = recording->Save();
         if (!std::exchange(_settings.File, {}).empty()) {
-            _settings.RecordingEnabled = false; // otherwise the next match would overwrite the file
+            _settings.RecordingEnabled = false; // a named file is for one match only, so the next match isn't recorded
         }
     }
 }

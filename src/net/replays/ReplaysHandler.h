@@ -7,8 +7,8 @@
 
 namespace net {
 
-/// Starts and stops recording and replaying with the match. Updated after the recorder, so that the last frame is
-/// included.
+/// Starts and stops recording and replaying with the match, and saves the recording. Updated after the recorder, so
+/// that the last frame is included.
 class ReplaysHandler final
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::ILateUpdatable> {
 public:

@@ -137,7 +137,7 @@ void GameNetworkService::SendPlayerInput(int32_t timeStamp, core::EntityId playe
 
 void GameNetworkService::SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input) {
     if (CurrentSession()) {
-        // Commands must arrive in order: a shot that overtakes a reload would cancel it.
+        // Commands must arrive in order: if a reload overtook the shot before it, the shot would cancel the reload.
         CurrentSession()->SendReliableMessageOrdered(PlayerInputMessageDtoC2S{playerId.Value, timeStamp, input, {}});
     }
 }

@@ -25,7 +25,7 @@ static Vector2Dto Mix(const Vector2Dto& start, const Vector2Dto& end, float amou
     return {start.X + (end.X - start.X) * amount, start.Y + (end.Y - start.Y) * amount};
 }
 
-/// Returns nullopt if the value isn't wanted, or if one of the two is missing.
+/// Interpolates between two values. Returns nullopt if the value isn't wanted, or if one of the two is missing.
 template <class T>
 static std::optional<T> Mix(bool isWanted, const std::optional<T>& start, const std::optional<T>& end, float amount) {
     return isWanted && start && end ? std::optional(Mix(*start, *end, amount)) : std::nullopt;
@@ -50,7 +50,7 @@ void InterpolationStatesController::Clear() {
 }
 
 void InterpolationStatesController::Update(float deltaTime) {
-    constexpr float MaxGapSeconds = 2; // seconds; otherwise a wrong time stamp could produce millions of states
+    constexpr float MaxGapSeconds = 2; // without a limit, a wrong time stamp could produce millions of states
     Measure(deltaTime);
     if (_worldStates.size() < 2) {
         return;

@@ -33,7 +33,8 @@ public:
     void OnWorldStateApply(const WorldState& state) override { Sample(state, _fullLag, _applied); }
 
 private:
-    /// Only the first state that answers an input counts. Inputs of dead players aren't answered.
+    /// Updates the average with the time since the input that the state answers. Only the first state that answers an
+    /// input counts. Inputs of dead players aren't answered.
     void Sample(const WorldState& state, core::WeightedTimedMovingAverage& average, int32_t& answered) const;
 
     const core::ITimeStampProvider& _clock;

@@ -54,7 +54,7 @@ ActiveAbilityDtoS2C ToDto(const inventory::ActiveAbility* ability, core::EntityI
 ArmsContextDtoS2C ToDto(const weapons::ArmsContext& arms, core::EntityId playerId);
 MatchStateDtoS2C ToDto(const match::MatchState& state);
 
-/// Returns the weapon in a slot of the record; None if the slot is empty.
+/// Converts the two fields of a weapon slot in an InventoryDtoS2C. Returns None if the slot is empty.
 inventory::ItemInstanceId ToClient(uint16_t item, int32_t instance, const inventory::IItemIdConverter& items);
 
 PlayerInputDto ToDto(const players::UnprocessedPlayerInput& input);

@@ -92,7 +92,7 @@ void ReplicatedArms::Apply(core::EntityId playerId, const ArmsContextDtoS2C& rec
     if (received == Attack) {
         _arms.Attack(playerId, false);
     }
-    // Players also sheathe their weapon before they use a consumable.
+    // Players sheathe their weapon not only to draw another one, but also before they use a consumable.
     if (received == Sheathing && !_arms.IsWeaponSelectionState(playerId)) {
         arms->Request(weapons::EArmsCommand::Sheath);
     }

@@ -16,8 +16,8 @@ struct Link;
 /// How a message is delivered. A message never delays messages of another kind.
 enum class EDelivery : uint8_t {
     UnreliableSequenced, // may get lost; dropped if a newer message has already arrived
-    ReliableSequenced,   // arrives, but never after a newer message
-    ReliableOrdered,     // arrives, in the order of sending
+    ReliableSequenced,   // arrives, in the order of sending
+    ReliableOrdered,     // the same, but independent of ReliableSequenced
     PackedSequenced = 4  // like the first, for compressed messages (Compressor.h); 3 is reserved for control messages
 };
 
@@ -77,8 +77,8 @@ public:
     float Loss() const { return _loss; }
 
     void Send(Packet packet, EDelivery delivery);
-    /// Closes the connection once all reliable messages have arrived. The other end receives `reason` as the reason.
-    /// Messages that it still sends are ignored.
+    /// Closes the connection once all reliable messages have arrived, and tells the other end the reason. Messages that
+    /// it still sends are ignored.
     void Close(const std::string& reason);
     /// Protects the connection from being closed in favour of new ones, unless its address already has too many
     /// protected connections.

@@ -294,8 +294,9 @@ void Host::OnAnswer(Link& link, std::string_view stamp) {
     _endpoint->Post({.kind = ConnectionEvent::EKind::PingChanged, .connection = link.connection, .due = _now});
 }
 
-/// The library reserves a slot for every connection request, even if its sender never continues. Drops the oldest
-/// requests when they use more than a quarter of an address's slots, or more than half of all slots.
+/// The library reserves a slot for every connection request, even if its sender never continues. Drops requests that
+/// have timed out, and the oldest ones when they use more than a quarter of an address's slots, or more than half of
+/// all slots.
 void Host::LimitRequests() {
     const EndpointSettings& settings = _endpoint->Settings();
     std::vector<size_t> places;

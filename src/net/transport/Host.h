@@ -86,7 +86,7 @@ private:
     void Ping(Link& link);
     void SendControl(Link& link, uint8_t kind, std::string_view text, bool isReliable);
     void SendPacket(Link& link, uint8_t channel, Packet packet, bool isReliable);
-    /// Ends the connection without sending a reason, because it wouldn't arrive.
+    /// Ends the connection immediately, without telling the other end the reason.
     void Drop(Link& link, const std::string& reason);
     /// Reports the end of the connection, unless that has already happened or the client never identified itself.
     void ReportEnd(Link& link, const std::string& reason);

@@ -145,7 +145,7 @@ void Endpoint::ScheduleDelayed() {
     }
 }
 
-/// Takes one event from each connection in turn, so that none has to wait for all events of another.
+/// Takes the next event that is due. Connections take turns, so that none has to wait for all events of another.
 std::optional<ConnectionEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point now) {
     const std::lock_guard lock(_mutex);
     while (!_ready.empty()) {

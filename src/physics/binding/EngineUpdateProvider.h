@@ -8,7 +8,7 @@
 namespace physics {
 
 /// The frame driver of the running game: forwards the engine's frames to all physics engines. Survives scene changes.
-/// Must be created before the mediators' objects, so that it runs first in each frame.
+/// Must be created before any EngineEventMediatorObject, so that physics runs first in each frame.
 class EngineUpdateProvider final : public core::Extends<platform::Component, IUpdateProvider> {
 public:
     static constexpr const char* ObjectName = "UpdateProvider";

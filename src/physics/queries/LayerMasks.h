@@ -25,7 +25,7 @@ inline int32_t Aimable() {
     return core::LayerMaskApi::GetMask({"ServerColliders", "Body Hitboxes"});
 }
 
-/// Layers that shots can hit. They pass through the colliders that players move with, and hit the players' hit boxes
+/// Layers that shots can hit. Shots pass through the colliders that players move with, and hit the players' hit boxes
 /// instead.
 inline int32_t HitByShots() {
     return ~core::LayerMaskApi::GetMask({"Player", "Invisible Obstacle", "Ignore Raycast"});

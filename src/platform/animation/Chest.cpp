@@ -177,7 +177,7 @@ void BuildChest(SceneObject& chest, ChestKind kind) {
 }
 
 void OpenChest(const SceneObject& chest, float share) {
-    constexpr float OpenDegrees = 105; // degrees
+    constexpr float OpenDegrees = 105;
     chest.FindInChildren("Lid")->SetLocalRotation(
         core::QuaternionUtility::RotationAxisDeg({1, 0, 0}, -OpenDegrees * share));
 }

@@ -120,7 +120,7 @@ void Ragdoll::OnEnabled() {
         const btTransform joint(btQuaternion::getIdentity(), part.object.LocalPosition() - parent.center);
         body.joint =
             std::make_unique<btGeneric6DofSpring2Constraint>(held.body, body.body, joint, body.center.inverse());
-        // Bullet measures the holder's rotation relative to the part, so the limits are negated and swapped.
+        // Bullet measures the parent's rotation relative to the part, so the limits are negated and swapped.
         body.joint->setAngularLowerLimit(part.maxAngles * -core::RadiansPerDegree);
         body.joint->setAngularUpperLimit(part.minAngles * -core::RadiansPerDegree);
         for (const int turn : {3, 4, 5}) {
@@ -173,7 +173,7 @@ void Ragdoll::OnAnimate(float) {
     for (size_t i = 0; i < _bodies.size(); ++i) {
         const RagdollPart& part = _parts[i];
         const btTransform pose = _bodies[i]->Pose();
-        // Attached parts only take their rotation from the physics, so that they stay at their joints even if the
+        // Parts with a parent only take their rotation from the physics, so that they stay at their joints even if the
         // bodies have drifted apart.
         part.object.SetRotation(pose.getRotation());
         if (part.parent < 0) {

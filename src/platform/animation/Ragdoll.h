@@ -34,7 +34,7 @@ struct RagdollPart {
     float height;
     float mass;
     int parent = -1;         // index of the earlier part it is attached to, or -1
-    core::Vector3 minAngles; // smallest joint angles about the holder's axes, in degrees
+    core::Vector3 minAngles; // smallest joint angles about the parent's axes, in degrees
     core::Vector3 maxAngles;
     std::vector<SceneObject*> attached; // objects that move with this part without being its children
 };

@@ -47,7 +47,8 @@ ALCdevice* OpenMemory() {
     return open ? open(nullptr) : nullptr;
 }
 
-/// Raises a sound that comes from the side, so that the far ear hears a little of it. HRTF does this by itself.
+/// Moves the source of a sound upwards if it is at the side, so that the far ear hears a little of it. HRTF does this
+/// by itself.
 core::Vector3 Raised(const core::Vector3& from) {
     constexpr float Side = 0.7f; // fraction of the sideways distance that is kept
     const float up = std::sqrt(1 - Side * Side) * std::abs(from.x());

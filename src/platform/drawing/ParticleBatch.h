@@ -28,7 +28,7 @@ struct ParticleBatch {
         int layer;
         bool isFlat;
     };
-    /// A strip whose broad side faces the camera. Where two pieces meet, their ends have the same direction.
+    /// A strip whose broad side faces the camera. Where two strips meet, their ends have the same direction.
     struct Strip {
         struct End {
             core::Vector3 position;
@@ -42,7 +42,7 @@ struct ParticleBatch {
         int layer;
     };
 
-    static constexpr size_t InitialCapacity = 4096; // initial capacity, to avoid allocations during a match
+    static constexpr size_t InitialCapacity = 4096; // large enough to avoid allocations during a match
 
     ParticleBatch() {
         billboards.reserve(InitialCapacity);

@@ -49,7 +49,7 @@ private:
     Frustum _light{core::Matrix4()};
     size_t _staticHash = 0;
     TileRange _lit{};
-    std::vector<uint8_t> _tileFlags; // flags of the tiles, row by row
+    std::vector<uint8_t> _tileFlags; // one per tile, row by row
     std::vector<core::Vector2> _restoredTiles;
 
     gl::FrameBuffer _frame;

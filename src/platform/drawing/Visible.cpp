@@ -120,7 +120,7 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
         AddRuns(shape, Casting, 0, casters);                    // simpler meshes are good enough for shadows
         AddRuns(shape, StaticCasting, INFINITY, staticCasters); // cached shadows must not depend on the distance
     }
-    std::ranges::sort(seen, {}, &Run::distance); // nearest first, so that anything hidden behind them costs nothing
+    std::ranges::sort(seen, {}, &Run::distance); // nearest first, so that hidden surfaces cost nothing
 }
 
 void Visible::ChooseMarked(const DrawList& list, const Projection& projection, MeshStore& meshes, uint32_t layers,

@@ -8,8 +8,8 @@ namespace platform {
 /// scale is the size of the box. Shows nothing until Bake has been called.
 class Decal final : public Component {
 public:
-    /// The colour must be slightly translucent, e.g. with an alpha of 0.99, because new decals cover everything that is
-    /// fully opaque.
+    /// The colour must be slightly translucent, e.g. with an alpha of 0.99. Otherwise, the decal would count as a
+    /// surface, and newer decals would cover it.
     explicit Decal(const Material& material, uint32_t layers = AllLayers) : material(material), _layers(layers) {}
     /// Returns a material that shows one of the textures for effects.
     static Material Picture(std::string_view name, const Color& color);

@@ -10,7 +10,8 @@
 #include <string>
 #include <vector>
 
-// Hand-written effects: data/Effects.json. Units are metres, seconds and degrees. Pairs of numbers are ranges.
+// The game's effects are described in data/Effects.json. Its units are metres, seconds and degrees, and pairs of
+// numbers are ranges.
 
 namespace platform {
 

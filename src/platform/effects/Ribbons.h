@@ -28,7 +28,7 @@ public:
     /// Restarts the trail at the object's position, e.g. after a teleport.
     void Clear() { _count = 0; }
 
-    Ribbon ribbon; // Seconds can change at any time
+    Ribbon ribbon; // its Seconds, the lifetime of the points, can change at any time
 
 private:
     struct Point {

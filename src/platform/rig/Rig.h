@@ -35,7 +35,8 @@ BOOST_DESCRIBE_STRUCT(CameraBlendDefinition, (), (_style, _time))
 /// A virtual camera. Its own object moves along with the object that it follows.
 class RigCamera final : public Component {
 public:
-    /// Returns the camera's current view. If the followed object is missing or inactive, the camera stays where it is.
+    /// Makes the camera follow its object, and returns its new view. If the followed object is missing or inactive, the
+    /// camera stays where it is.
     RigView UpdateView(float deltaSeconds);
 
     /// Raised after the camera has followed its object, so that listeners can adjust the view. Each receives the result

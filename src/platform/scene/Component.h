@@ -34,7 +34,7 @@ public:
     virtual void OnFixedUpdate(float /*fixedSeconds*/) {}
     virtual void OnUpdate(float /*deltaSeconds*/) {}
     /// Called between all updates and the first late update, so that late updates see figures in their current poses.
-    /// While the game's clock is resting, `deltaSeconds` is 0 here and in late updates.
+    /// While the game's clock is paused, `deltaSeconds` is 0 here and in late updates.
     virtual void OnAnimate(float /*deltaSeconds*/) {}
     virtual void OnLateUpdate(float /*deltaSeconds*/) {}
     virtual void OnDraw(DrawList& /*list*/) {}

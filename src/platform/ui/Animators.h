@@ -41,7 +41,8 @@ public:
     void SetProgress(float value);
     void OnDisabled() override { SetProgress(_end); }
     float Progress() const { return _value; }
-    /// Starts from the value that was last set or animated to, even if the bar hasn't reached it yet.
+    /// Moves the bar to a new value. Starts from the value that was last set or animated to, even if the bar hasn't
+    /// reached it yet.
     void Animate(float endValue, float duration, core::Ease ease = core::Ease::InSine);
 
     float minimalWidth;
@@ -135,7 +136,7 @@ private:
     float _total = 0;
 };
 
-/// A number that flashes when it changes.
+/// Makes a number flash, or count from one amount to another.
 class TextAnimator final : public AAnimator {
 public:
     struct Settings {
@@ -159,7 +160,7 @@ private:
     core::Routine Count(int from, int amount, float seconds);
 };
 
-/// Scales objects up from nothing, one after the other or together.
+/// Scales objects up from nothing. Several can grow at the same time.
 class ScaleUpAnimator final : public AAnimator {
 public:
     void OnDisabled() override { Finish(); }

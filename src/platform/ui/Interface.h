@@ -40,9 +40,9 @@ public:
 
     /// Returns all pointers that are down, even those that don't touch anything.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
-    /// Passes pointers that are already down to a target that has just appeared: those that it had before, beginning
-    /// where they went down, and those over it that have no other target, at their current positions. Returns these
-    /// pointers.
+    /// Passes pointers that are already down to a target that has just appeared, and returns them. Pointers that were
+    /// already the target's begin where they went down. Those over it that have no other target begin at their current
+    /// positions.
     std::vector<PointerEvent> ReassignPointers(PointerTarget& target);
     /// Returns the rectangle that receives pointers at this point; null if there is none.
     Rectangle* Find(Vector2 screen) const;

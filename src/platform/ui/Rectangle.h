@@ -83,7 +83,7 @@ private:
     float _totalAlpha = 1;
     bool _isReachable = true; // by pointers
     Rectangle* _blocker =
-        nullptr; // the highest rectangle that keeps pointers, from this one upwards; null if none does
+        nullptr; // the highest of this rectangle and its ancestors that blocks pointers; null if none does
     bool _isInteractable = true;
 };
 

@@ -53,7 +53,7 @@ private:
     std::shared_ptr<InvulnerabilityBuff> _buff;
 };
 
-/// Helps players who keep losing to survive, through healing and protection.
+/// Heals and protects players who are new or keep losing, so that they survive longer.
 class DeathInsuranceAura final : public core::Extends<ABaseAura, IAuraPlayerDamageListener> {
 public:
     DeathInsuranceAura(IPlayerBus& bus, ICharacterController& characterController)

@@ -16,7 +16,7 @@ void Show(IAnimatorController* animator, const CharacterContext& context, EAnima
     Animate(animator, context, &IAnimatorController::SetPlayerState, state);
 }
 
-// IsHigherThan and IsLowerThan return false while the distance to the ground is unknown.
+// IsHigherThan and IsLowerThan both return false if the ground distance is 0, i.e. unknown.
 bool IsHigherThan(const CharacterContext& context, float height) {
     const float distance = context.PlayerRigidbody->GroundDistance;
     return distance > 0 && distance > height;

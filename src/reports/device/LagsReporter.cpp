@@ -5,7 +5,7 @@
 namespace reports {
 
 void LagsReporter::Update(float) {
-    constexpr double MaxFrameSeconds = 2; // seconds
+    constexpr double MaxFrameSeconds = 2;
     const double now = _clock.RealSeconds();
     const std::optional<double> last = std::exchange(_lastTime, now);
     if (!last) {

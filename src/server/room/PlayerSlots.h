@@ -26,9 +26,10 @@ struct Participant {
     float absentSeconds = 0;               // since the connection ended
     float silentSeconds = 0;               // since the last input
     bool isAway = false;                   // silent for so long that a bot controls the character, until the next input
-    std::string proof;         // the secret that identifies this player, only sent over their own connection
-    std::string previousProof; // the previous secret, if the restarted game had lost it; still valid
-    core::PlayerId id;         // 0 until the match exists
+    std::string proof; // the secret that identifies this player, only sent over their own connection
+    // The player's earlier secret, if a client without it has been given the slot since; still valid.
+    std::string previousProof;
+    core::PlayerId id; // 0 until the match exists
     core::EntityId player;
     EProgress progress = EProgress::Loading;
     int32_t frames = 0; // inputs received since the full state; clients send one per frame

@@ -8,7 +8,7 @@ namespace shell {
 class IGameModeExitMediator {
 public:
     virtual ~IGameModeExitMediator() = default;
-    /// Abandons the match and switches to the game's starting scene.
+    /// Leaves the match for the mode that the program starts with, normally the menu.
     virtual void Exit() = 0;
 };
 

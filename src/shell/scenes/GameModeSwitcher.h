@@ -25,7 +25,7 @@ public:
     game::EGameplayType GameplayType() const override { return _current.GameplayType; }
 
     void SwitchTo(const players::MatchInfo& match) override;
-    /// Never chooses the same random map twice in a row if the mode has another one.
+    /// Switches to a random map of this mode, but never to the same one twice in a row if there is another.
     void SwitchForLocalRandomScene(game::EGameMode gameMode) override;
     void SwitchForLocal(game::EGameMode gameMode, game::EScene scene) override;
     void SwitchForLocalForced(game::EGameMode gameMode, game::EScene scene) override;

@@ -21,7 +21,7 @@ public:
                               std::function<void()> onGoBack) = 0;
 };
 
-/// Starts exactly the given match.
+/// Starts a match with exactly these settings. If its scene is game::AnyMap, a random map is chosen.
 class IMatchStarter {
 public:
     virtual ~IMatchStarter() = default;

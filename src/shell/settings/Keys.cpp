@@ -15,7 +15,7 @@ using platform::Key;
 
 namespace {
 
-/// An action and its alternative keys. Consecutive rows with the same meaning share a line in the settings.
+/// An action and its alternative keys. Consecutive rows with the same label share a line in the settings.
 struct KeyRow {
     KeyAction action;
     const char* label; // localisation key

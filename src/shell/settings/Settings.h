@@ -104,7 +104,7 @@ class IGameSettingsProvider {
 public:
     virtual ~IGameSettingsProvider() = default;
     /// Returns the settings, a single record for the whole program. Code that reads it every frame sees changes at
-    /// once. Code that changes the quality or frame rate must also update platform::Host::Graphics.
+    /// once. Code that changes graphics settings must also update platform::Host::Graphics.
     virtual GameSettingsData& Data() = 0;
     /// Stores the settings for the next start.
     virtual void Save() = 0;

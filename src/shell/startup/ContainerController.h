@@ -8,8 +8,8 @@
 
 namespace shell {
 
-/// Holds the project's container, which lives as long as the program, and its child, the current scene's container.
-/// Listeners to its events fill the containers.
+/// Holds the project's container, which lives until the game quits or restarts, and its child, the current scene's
+/// container. Listeners to its events fill the containers.
 class ContainerController {
 public:
     core::Event<> OnGlobalLoaded;

@@ -20,8 +20,8 @@
 #include <numbers>
 
 // Measures how the network affects an online match, running the whole game in real time. On a machine that is too slow,
-// the results are printed but not checked. `WIRE_SECONDS=60` measures for longer, and `FRAMES=144` sets another frame
-// rate.
+// the hit rate is printed but not checked. `WIRE_SECONDS=60` measures it for longer, and `FRAMES=144` sets another
+// frame rate.
 
 namespace app {
 
@@ -34,8 +34,8 @@ double NumberOf(const char* variable, double usual) {
     return wish ? std::atof(wish) : usual;
 }
 
-/// A player who runs the whole game and is connected to a server, and an enemy who runs back and forth twenty metres
-/// away.
+/// A complete game client connected to a server, and an enemy who runs back and forth twenty metres away from its
+/// player.
 class OnlineDuel {
 public:
     static constexpr double StepSeconds = match::StandaloneMatch::FrameSeconds;
@@ -227,7 +227,7 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Aims at the visible runner with a small random error, and shoots ahead of the runner.
+/// Shoots at the runner as shown on the screen, aiming ahead of the movement and with a small random error.
 class Marksman {
 public:
     explicit Marksman(OnlineDuel& duel) : _duel(duel) {}

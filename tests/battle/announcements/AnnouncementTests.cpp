@@ -33,8 +33,8 @@ TEST(Announcements, FillThreeLinesInOrderOfImportance) {
     };
 
     struct Step {
-        // An achievement of the player ("own"), a quest, a match event or the end of the match. If empty, time passes
-        // until all lines have expired.
+        // The new announcement: an achievement of the player ("own"), a quest, a match event or the end of the match.
+        // If empty, time passes until all visible lines have expired.
         const char* announced;
         const char* lines;
         const char* received; // indices of the changed lines

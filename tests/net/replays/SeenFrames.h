@@ -56,7 +56,7 @@ private:
     bool _isOver = false;
 };
 
-/// Captures the frames of each match in a game.
+/// Returns an install function that captures the frames of each match in a game.
 inline auto Watch(SeenFrames& frames) {
     return [&frames](core::Container& match) {
         match.Bind<Witness>().OnConstructed([&frames](Witness& witness) { witness.frames = &frames; });

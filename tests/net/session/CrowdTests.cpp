@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-// Players who push through the same door.
+// Measures how smoothly a predicted player moves while ten players push through the same door.
 
 namespace net {
 

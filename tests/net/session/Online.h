@@ -8,7 +8,7 @@
 #include "players/registry/LocalPlayer.h"
 #include "server/room/MatchRoom.h"
 
-// A match on a server and its players, each as if on a device of its own.
+// A match on a server and its players, as if each player had a separate device.
 
 namespace net {
 

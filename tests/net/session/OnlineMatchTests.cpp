@@ -192,7 +192,7 @@ TEST(OnlineMatch, PredictedPlayerMovesImmediatelyAndStaysCloseToTheServersPositi
         std::printf("from the server's place: half up to %.2f m, 95 of 100 up to %.2f, the most %.2f\n",
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
         EXPECT_GT(errors[errors.size() / 2], 0) << "predictions are compared from the start, even after a long wait";
-        EXPECT_LT(errors[errors.size() / 2], 0.5f); // larger errors depend on how busy the machine is
+        EXPECT_LT(errors[errors.size() / 2], 0.5f); // only the median: the largest errors depend on the machine's load
         // As at the start of a match, the clock is reset while answers are on their way.
         ada.match->Get<core::ITimeStampProvider>().Start();
         const auto end = ada.match->clock.FrameCount() + 60;
@@ -510,7 +510,8 @@ TEST(OnlineMatch, RetriesOnlyAfterTemporaryErrors) {
 /// A player who asks a queue for a match, and a server whose match refuses everybody.
 class Seeker final : private match::INetworkStarter, private ILocalPlayerIdentity {
 public:
-    /// `formerQueue` is the queue of the match in which the program was killed, if there was one.
+    /// `formerQueue` is the address of the queue that found the match in which the program was killed. Empty if there
+    /// was no such match.
     explicit Seeker(const std::string& formerQueue = "", bool isPluggedIn = true, bool isQueuePluggedIn = true) {
         if (!isPluggedIn) {
             link.Unplug();

@@ -48,7 +48,7 @@ public:
         });
         Hear<inventory::AbilityStateChangedSignal>(bus, [](const inventory::AbilityStateChangedSignal& signal) {
             const bool isUsed = signal.State == inventory::EAbilityState::Active &&
-                                // Movement abilities are visible in the movement itself.
+                                // Movement abilities aren't counted, because they show in the movement itself.
                                 signal.AbilityType == inventory::EAbilityType::Active;
             return isUsed ? "use of " + signal.AbilityId.ToText() : "";
         });

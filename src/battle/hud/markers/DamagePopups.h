@@ -5,7 +5,7 @@
 
 namespace battle {
 
-/// Curves cover the lifetime of a damage number, from 0 to 1.
+/// The appearance of damage numbers. The x axis of each curve is the elapsed fraction of Duration.
 struct DamagePopupSettings {
     core::CustomCurve Position = core::CustomCurve::Lines({{0, 0}, {0.25f, 0.55f}, {1, 1}});
     float PositionMultiplier = 62; // height to which the number rises, in UI units

@@ -38,7 +38,7 @@ public:
     /// Returns the crosshair of a weapon, or null if there is no weapon.
     static const CrosshairData* Find(const inventory::WeaponInstance* weapon);
     void SetData(const CrosshairData& data);
-    /// Sets the diameter of the circle, in units.
+    /// Sets the diameter of the circle, not its radius, in units.
     void SetRadius(float radius);
     float Radius() const { return _radius; }
     void SetState(ECrosshairState state);
@@ -80,7 +80,7 @@ private:
     core::Routine LightUp();
 };
 
-/// Curves cover the duration of the animation, from 0 to 1.
+/// The animation after a kill. The x axis of each curve is the elapsed fraction of Duration.
 struct CrosshairDeadSettings {
     core::CustomCurve Alpha = core::CustomCurve::Lines({{0, 0}, {0.1f, 1}, {0.7f, 1}, {1, 0}});
     core::CustomCurve Scale = core::CustomCurve::Lines({{0, 1.75f}, {0.15f, 1}, {1, 1}});
@@ -116,7 +116,7 @@ struct AutoFireSettings {
     Color ShootingColor = HudStyle::Red;
     Color ProgressColor = HudStyle::White;
     float SizeDelta = 40;
-    float RegularRadius = 60; // diameter of the ring while the weapon fires
+    float RegularRadius = 60; // diameter of the ring, not its radius, while the weapon fires
 };
 
 class CrosshairPanelView final : public shell::APanelView {
@@ -170,7 +170,7 @@ public:
     void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
 
 private:
-    /// Returns the diameter of the circle in which shots can land, in units.
+    /// Returns the diameter, not the radius, of the circle in which shots can land, in units.
     float GetRadius(const weapons::Weapon& weapon) const;
     ECrosshairState CurrentState() const;
 

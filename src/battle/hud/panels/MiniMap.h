@@ -92,8 +92,8 @@ private:
     std::vector<MiniMapPoint> _shown;
 };
 
-/// Shows friends, loot, objectives and the leading player on the map, and enemies that no wall hides from the camera,
-/// even behind it.
+/// Shows friends, loot, objectives and the leading player on the map. Also shows enemies who aren't hidden by a wall,
+/// even if they are outside the field of view.
 class MiniMapPanelPresenter final : public core::Extends<AHudPanelPresenter<MiniMapPanelView, EPanelType::MiniMap>,
                                                          core::IUpdatable, shell::IConnectionStatePanelPresenter> {
 public:

@@ -170,8 +170,7 @@ void WeaponButtonsPanelPresenter::Subscribe() {
     view->SetQuickAttackButtonEnabled(false);
     ShowFireButtons();
     for (PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton}) {
-        _host.Interface().ReassignPointers(
-            *button); // players who hold the trigger through death and respawn keep shooting
+        _host.Interface().ReassignPointers(*button); // a button held through death and respawn keeps firing
     }
 }
 

@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// Short lines around a centre. They can move apart, and have dark edges, to be visible in front of any scenery.
+/// Short lines around a centre that can move apart. Their dark edges keep them visible in front of any scenery.
 class RadialLines {
 public:
     struct Form {

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// How much of a sprite is visible, and from which side it fills up. Turning fills it clockwise from the top.
+/// How much of a sprite is visible, and from which side it fills up. Clockwise starts at the top.
 struct Fill {
     enum class From { Left, Right, Bottom, Top, Clockwise };
 

@@ -73,7 +73,7 @@ AlphaMask Soften(const AlphaMask& mask, int softness) {
     const int reach = std::max(1, softness / 2);
     soft.pixels = Blur(Blur(soft.pixels, soft.width, soft.height, reach), soft.width, soft.height, reach);
     for (uint8_t& pixel : soft.pixels) {
-        pixel = static_cast<uint8_t>(std::min(255, 2 * pixel)); // also gives thin strokes a visible shadow
+        pixel = static_cast<uint8_t>(std::min(255, 2 * pixel)); // so that even thin strokes have a visible shadow
     }
     return soft;
 }
