@@ -111,7 +111,7 @@ TEST(Phases, ChangeThePanelsForDeathsRespawnsAndScopes) {
     EXPECT_EQ(match.Changes(), life);
 }
 
-TEST(Phases, DrawMarkersBehindText) {
+TEST(Hud, DrawsMarkersBehindText) {
     ReadMatch match;
     match.Play(1);
     const MainWindowView& window = match.Get<MainWindowPresenter>().view;
@@ -119,7 +119,7 @@ TEST(Phases, DrawMarkersBehindText) {
     EXPECT_TRUE(window.safeArea.Object().FindAllInChildren<MarkersPanelView>().empty());
 }
 
-TEST(Phases, DisableTheButtonsWhileTheGameIsHidden) {
+TEST(Hud, DisablesTheButtonsWhileTheGameIsHidden) {
     WitnessedMatch match;
     match.Play(1);
     const auto& buttons = match.Get<Witness<EPanelType::WeaponPanel>>();

@@ -132,7 +132,7 @@ TEST(PhysTransform, DisposeAffectsDescendantsButNotTheParent) {
     test.Run(2);
 }
 
-TEST(PhysTransform, SurvivesTheEndOfItsWorld) {
+TEST(PhysTransform, IsDisposedWithItsWorldButStaysSafeToUse) {
     TestWorld test;
     const auto crate = test.Add({.mass = 1});
     const auto body = crate->Rigidbody();

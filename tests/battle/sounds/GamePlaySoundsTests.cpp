@@ -439,7 +439,7 @@ TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
     }
 }
 
-TEST(GamePlaySounds, MakeSprintStartsAudibleAsFarAsFootsteps) {
+TEST(GamePlaySounds, MakeSprintStartsAudibleAsFarAwayAsFootsteps) {
     LoudMatch match;
     match.Pass(0.5f);
     match.played.clear();

@@ -251,7 +251,7 @@ TEST(AudioLayer, VariesPitchAndVolumeOfRepeatedSounds) {
     EXPECT_LT(*volumes.rbegin(), 1.2f);
 }
 
-TEST(AudioLayer, PlaysTheLaterOfTwoSoundsOfTheSameKind) {
+TEST(AudioLayer, PlaysTheLastClipConfiguredForAUiSound) {
     Studio studio;
     UiSoundController ui(studio.sounds, studio.settings);
     for (const auto kind : {EUiAudioClipKind::Close, EUiAudioClipKind::NoSound, EUiAudioClipKind::NewRank}) {
