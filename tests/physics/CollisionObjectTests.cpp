@@ -39,6 +39,7 @@ TEST(PhysCollisionObject, StretchingACapsuleOnlyLengthensItsStraightPart) {
         const auto thing = test.Add({.scale = scale, .shape = capsule});
         const auto& shape = dynamic_cast<PhysCollisionCapsule&>(thing->CollisionObject()->CollisionShape());
         EXPECT_FLOAT_EQ(shape.Height, height);
+        EXPECT_LT(shape.NativeCollisionShape().getLocalScaling().distance(localScaling), 0.00001f);
         EXPECT_EQ(shape.TotalHeight, 2);
         EXPECT_EQ(shape.Radius, 0.5f);
         EXPECT_FLOAT_EQ(shape.Offset.y(), offset);

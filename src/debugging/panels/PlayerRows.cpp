@@ -15,6 +15,8 @@ std::vector<EntityId> PlayerSelector::Players() const {
     for (const Player& player : _entities.Values<Player>()) {
         players.push_back(player.EntityId);
     }
+    // Newcomers get the slots of players who have left, so the entities aren't in this order.
+    std::ranges::sort(players, {}, &EntityId::Value);
     return players;
 }
 
