@@ -34,7 +34,7 @@ const std::vector<Mode>& Modes() {
         {.mode = Gunfight,
          .icon = "skull",
          .bots = "Gunfight",
-         .pace = {.Seconds = 40, // seconds until the bombs explode
+         .pace = {.Seconds = 40, // bots hold back until the bombs explode
                   .SecondsForEach = 11,
                   .Sight = 10,
                   .BadlyHurt = 0.5f,

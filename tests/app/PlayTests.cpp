@@ -57,7 +57,7 @@ struct PresentMatch {
     Game& game;
 };
 
-/// A person who plays with mouse and keyboard, without a window.
+/// A player with mouse and keyboard, in a game that runs without a window.
 struct Seat {
     explicit Seat(double framesPerSecond = 60, bool helpsToAim = false, const debugging::ViewSettings& view = {})
         : frameSeconds(1 / framesPerSecond),

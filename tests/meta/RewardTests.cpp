@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using namespace std::chrono_literals;
 using std::chrono::hours;
 
-TEST(Rewards, AreGivenCompensatedOrRejected) {
+TEST(Rewards, AreCompensatedIfAlreadyOwnedAndRejectedIfInvalid) {
     using enum ERewardType;
     Player player;
     auto& rewards = player.Get<IRewardController>();

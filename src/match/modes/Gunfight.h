@@ -19,7 +19,7 @@ using IClientGameProcessCaptureFlagState = IClientState<EGameplayState::Custom1>
 using GameProcessCaptureFlagState = GameplayState<EGameplayState::Custom1, EGameplayState::GameOver>;
 
 /// The last team alive wins, or the team that captures the flag. On a device with a local player, that player's death
-/// also ends the match, unless only the flag counts. If the time runs out first, nobody wins.
+/// also ends the match, unless only the flag counts. If the time of the last phase runs out, nobody wins.
 class GunfightGameOverController final
     : public core::Implements<players::IPlayerDeadListener, players::IPlayerRemovedListener, IFlagCaptureListener,
                               IGameOverListener, IGameOverController, core::IDisposable> {

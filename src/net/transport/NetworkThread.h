@@ -18,7 +18,7 @@ struct OpenCommand {
 struct ConnectCommand {
     std::shared_ptr<Endpoint> endpoint;
     std::string address;
-    std::optional<uint32_t> number; // nullopt if the address is unknown
+    std::optional<uint32_t> number; // the resolved IP address; nullopt if `address` can't be resolved
     uint16_t port = 0;
 };
 struct SendCommand {

@@ -19,8 +19,8 @@ struct VoiceState {
     core::Vector3 from; // position relative to the listener, in metres; z points forwards
 };
 
-/// Whether sounds are rendered for headphones, with a model of the head (HRTF). Players can then hear sounds behind
-/// them, but through loudspeakers the result sounds odd.
+/// Whether sounds are rendered for headphones, with a model of the head (HRTF). Players can then tell which sounds are
+/// behind them, but through loudspeakers the result sounds odd.
 enum class Headphones {
     Automatic, // on if the system reports headphones
     Off,

@@ -409,7 +409,7 @@ TEST(OnlineMatch, SurvivesDamagedMessages) {
     EXPECT_GT(synced, 0);
 }
 
-TEST(OnlineMatch, EndsSoonAfterTheQueueReportsItsEnd) {
+TEST(OnlineMatch, StopsReconnectingSoonAfterTheQueueReportsTheEndOfTheMatch) {
     struct Row {
         GameRoomState answer;
         bool leaves; // whether the player leaves before the answer arrives
