@@ -370,7 +370,7 @@ void CheckScenery(DataCheck& check) {
             tryRead(at + ".Floor", area.Floor, &shell::PaintOf);
             tryRead(at + ".Ceiling", area.Ceiling, &shell::PaintOf);
             tryRead(at + ".Accent", area.Accent, &shell::PaintOf);
-            tryRead(at + ".Goods", area.ItemNames, &shell::PaintOf);
+            tryRead(at + ".Goods", area.Goods, &shell::PaintOf);
         });
         const auto checkProp = [&](const shell::PropPlacement& thing, const std::string& at) {
             tryRead(at + ".Kind", thing.Kind, &shell::KindOf);
