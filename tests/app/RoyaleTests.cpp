@@ -26,7 +26,7 @@ using players::ECharacterState;
 
 namespace {
 
-/// A person who plays a round without a window.
+/// A player in a battle royale match, in a game that runs without a window.
 struct Round {
     static constexpr double FrameSeconds = 1.0 / 30;
 

@@ -121,7 +121,8 @@ public:
         return table ? table->Count() : 0;
     }
 
-    /// Iterates over all components of a class, with the ids of their entities, in the same order as a Dictionary.
+    /// Iterates over all components of a class, with the ids of their entities, in the order of a Dictionary: as added,
+    /// except that a new component takes the place of the last one removed.
     template <class T>
     Pairs<TId, T*> All() {
         return Pairs<TId, T*>(TableOf<T>());

@@ -147,7 +147,8 @@ TEST(Replays, IncludeDebugCommands) {
             match.Get<match::IDebugCommandHandler>().Do(command);
             seen.back() = SeenMatch(match.Container());
         }
-        match.Get<match::IDebugCommandHandler>().Do(match::SendDamageCommand{self, 9}); // after the last frame
+        // Only takes effect after the last frame.
+        match.Get<match::IDebugCommandHandler>().Do(match::SendDamageCommand{self, 9});
         match.Save();
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));
