@@ -162,7 +162,7 @@ TEST(Royale, StartsAtTheAirportAndDropsPlayersIntoTheFight) {
     EXPECT_EQ(last.Score, 1) << "one kill, which doesn't improve the rank";
 }
 
-TEST(Royale, JumpingOutNeitherRaisesTheViewNorMovesItThroughTheFloor) {
+TEST(Royale, JumpingOutNeitherTurnsTheCameraUpwardsNorMovesItThroughTheFloor) {
     Round round;
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
     round.Play(1);

@@ -217,7 +217,7 @@ TEST(MenuPanels, SwitchToAnotherItemTable) {
     EXPECT_TRUE(tester.Find("Current ABTest Name: Deadly"));
 }
 
-TEST(MenuPanels, ListEventsChangeTheLanguageAndScheduleNotifications) {
+TEST(MenuPanels, ChangeTheLanguageScheduleNotificationsAndListEvents) {
     Tester tester;
     tester.Open("Languages");
     tester.Press("German");

@@ -208,7 +208,7 @@ TEST_P(ReplayOfMode, LooksLikeTheMatchWhenReplayingStates) {
 }
 
 /// The frames differ in length, as on a busy device.
-TEST(Replays, UseTheFramesOfTheRecordedMatch) {
+TEST(Replays, UseTheFrameTimesOfTheRecordedMatch) {
     const std::string file = FileOf("frames");
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 4;

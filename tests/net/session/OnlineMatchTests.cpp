@@ -633,7 +633,7 @@ TEST(MatchSearch, AsksForAnotherMatchIfTheFoundMatchIsGone) {
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
-TEST(MatchSearch, AsksTheQueueAgainAfterTheServerRestarts) {
+TEST(MatchSearch, AsksAgainAfterTheQueueRestarts) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));
