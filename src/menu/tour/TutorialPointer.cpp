@@ -33,7 +33,7 @@ TutorialPointer::TutorialPointer() {
     _moving.Object().Add<TooltipArrowAnimator>().distance = Reach;
     for (const auto& [size, color] : {std::pair(Side + Outline, Style::DarkTextColor), {Side, Style::Premium}}) {
         Image& hand = AddImage(_moving, Placement::Middle({size, size}), Sprite::Symbol("hand"), color);
-        hand.Object().SetLocalRotation(Turned(-45)); // the symbol points to the lower right
+        hand.Object().SetLocalRotation(Turned(-45)); // the symbol itself points to the lower right
     }
     _ring.Object().SetActive(false);
     _arm.Object().SetActive(false);

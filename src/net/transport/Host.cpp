@@ -429,7 +429,7 @@ void Host::ReportEnd(Link& link, const std::string& reason) {
         _endpoint->Post({.kind = ConnectionEvent::EKind::Disconnected,
                          .connection = link.connection,
                          .reason = reason,
-                         .due = std::max(link.due, _now)}); // after everything that has arrived before
+                         .due = std::max(link.due, _now)}); // after everything that arrived earlier
     }
 }
 
