@@ -23,7 +23,7 @@ void OpenLootBox(shell::WindowsController& windows, meta::ILootBoxController& bo
 }
 
 constexpr float ChestZoom = 0.6f; // smaller values leave more space around the chest
-constexpr float ChestBelow = 200; // canvas units from the cards down to the chest
+constexpr float ChestBelow = 200; // UI units from the cards down to the chest
 
 void LootBoxOpenWindowView::Begin(meta::ELootBoxType type, const Color& best, const std::array<Color, 3>& colors) {
     title.Object().SetActive(false);
