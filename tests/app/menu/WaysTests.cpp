@@ -66,8 +66,8 @@ TEST(WayToAMatchAndBack, WorksWithTouchAlone) {
     way.Play(0.5);
     way.Tap(way.View<menu::BattleSettingsWindowPresenter>().leave);
     way.Play(0.5);
-    way.Tap(
-        dynamic_cast<menu::MessagePopUpWindowPresenter&>(way.Get<menu::IMessagePopUpWindowPresenter>()).view.farewell);
+    way.Tap(dynamic_cast<menu::MessagePopUpWindowPresenter&>(way.Get<menu::IMessagePopUpWindowPresenter>())
+                .view.destructive);
     EXPECT_TRUE(way.Until([&] { return way.IsInMenu(); }));
 }
 
