@@ -126,3 +126,36 @@ TEST(Painter, ClipsSpritesAndFillsTheRightAmount) {
         EXPECT_NEAR(areaOf(sprite, {{0.5f, 0}, {0, 0.01f}, {10, 10}}, {}), 20, 0.5f) << "thin lines stay visible";
     }
 }
+
+TEST(Painter, RepaintsTextIfTheAtlasWasClearedInTheMiddleOfIt) {
+    UiAtlas atlas;
+    FlatList list;
+    const TextLayout text = TextLayout::Of("Your place: 9", {});
+    const auto countMissingGlyphs = [&](PaintedText& painted, float scale) {
+        list.Clear();
+        Painter painter(list, atlas);
+        painter.transform = {{scale, 0}, {0, scale}, {}};
+        painter.Draw(text, {}, {}, painted);
+        const Texture& texture = *atlas.Picture();
+        int missing = 0;
+        for (size_t i = 0; i < list.Vertices().size(); i += 4) {
+            const Vector2 from = list.Vertices()[i + 3].texture;
+            const Vector2 to = list.Vertices()[i + 1].texture;
+            int covered = 0;
+            for (auto y = static_cast<size_t>(from.y); y < static_cast<size_t>(to.y); ++y) {
+                for (auto x = static_cast<size_t>(from.x); x < static_cast<size_t>(to.x); ++x) {
+                    covered += texture.pixels[y * texture.width + x] > 0;
+                }
+            }
+            missing += covered == 0;
+        }
+        return missing;
+    };
+    int timesIncomplete = 0;
+    for (float scale = 5; scale < 20; scale += 0.1f) {
+        PaintedText painted;
+        timesIncomplete += countMissingGlyphs(painted, scale) > 0;
+        EXPECT_EQ(countMissingGlyphs(painted, scale), 0) << scale;
+    }
+    EXPECT_GT(timesIncomplete, 0) << "the atlas was never cleared in the middle of the text";
+}

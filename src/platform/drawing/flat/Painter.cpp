@@ -263,6 +263,9 @@ void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale,
     painted._scale = scale;
     painted._shift = shift;
     painted._softness = softness;
+    // Read first: if the atlas is cleared during the loop, the glyphs placed before are missing, and the text must be
+    // prepared again.
+    painted._generation = _atlas.Generation();
     for (const TextLayout::Glyph& glyph : text.glyphs) {
         const float x = glyph.position.x * scale + offset;
         const int quarter = static_cast<int>((x - std::floor(x)) * UiAtlas::Shifts);
@@ -278,7 +281,6 @@ void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale,
         painted._bounds = {{std::min(painted._bounds.min.x, box.min.x), std::min(painted._bounds.min.y, box.min.y)},
                            {std::max(painted._bounds.max.x, box.max.x), std::max(painted._bounds.max.y, box.max.y)}};
     }
-    painted._generation = _atlas.Generation();
 }
 
 } // namespace platform
