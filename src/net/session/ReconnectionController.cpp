@@ -5,7 +5,7 @@ namespace net {
 ReconnectionController::ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
                                                game::IGameModeSwitcher* switcher, MatchStatusQuery& statusQuery)
     : _creator(creator), _settings(settings), _switcher(switcher), _statusQuery(statusQuery) {
-    statusQuery.Answered.Subscribe(_lifetime, [this](bool isPlayed) { OnInquired(isPlayed); });
+    statusQuery.Answered.Subscribe(_lifetime, [this](GameRoomState match) { OnInquired(match); });
     statusQuery.Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
     creator.Connected.Subscribe(_lifetime, [this] {
         _statusQuery.Forget();
@@ -42,10 +42,12 @@ void ReconnectionController::Reconnect() {
     }
 }
 
-void ReconnectionController::OnInquired(bool isPlayed) {
+void ReconnectionController::OnInquired(GameRoomState match) {
     _isQueueSilent = false;
+    _mayContinue = match == GameRoomState::Silent;
+    const bool isGone = _mayContinue || match == GameRoomState::Ended;
     _attempts = _settings.ReconnectAttempts;
-    if (!std::exchange(_isGone, !isPlayed) && !isPlayed) {
+    if (!std::exchange(_isGone, isGone) && isGone) {
         _creator.Reconnect(); // try once more now that the network works: the result may still be available
     }
 }
@@ -55,8 +57,9 @@ bool ReconnectionController::MayCall() {
     if (_isAnswered) {
         return ++_hangUps < _settings.ReconnectAttempts && --_attempts > 0;
     }
-    _isMatchOver = _creator.HasMatch() && (++_unanswered > MostUnanswered || _isGone);
-    return _creator.HasMatch() && !_isMatchOver && --_attempts > 0;
+    const bool isLost = _creator.HasMatch() && (++_unanswered > MostUnanswered || _isGone);
+    _isMatchOver = isLost && !_mayContinue;
+    return _creator.HasMatch() && !isLost && --_attempts > 0;
 }
 
 void ReconnectionController::Fail() {
@@ -78,6 +81,10 @@ void ReconnectionController::TryReconnect() {
 
 void ReconnectionController::Exit() {
     core::Logger::Log("Exit gameplay");
+    if (IsMatchSilent()) { // the result may never arrive, so the last known score counts
+        _isMatchOver = true;
+        return _disconnected();
+    }
     _attempts = 0;
     _statusQuery.Forget(); // otherwise its answer could start another attempt
     _creator.Disconnect();
