@@ -58,8 +58,8 @@ static std::vector<int32_t> ReadPlayers(const std::string& text) {
 
 Hosts::Hosts(net::Transport& transport, const HostsSettings& settings) : _server(transport, EndpointOf(settings)) {
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
-    _server.Disconnected.Subscribe(_lifetime,
-                                   [this](const auto& session, const std::string&) { OnDisconnected(*session); });
+    _server.Disconnected.Subscribe(
+        _lifetime, [this](const auto& session, const std::string& reason) { OnDisconnected(*session, reason); });
 }
 
 void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
@@ -101,7 +101,8 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
     });
 }
 
-void Hosts::OnDisconnected(const net::Session& session) {
+void Hosts::OnDisconnected(const net::Session& session, const std::string& reason) {
+    constexpr float MaxMatchSeconds = 300;
     const auto host = std::ranges::find_if(_hosts, [&](const auto& other) { return other->session.get() == &session; });
     if (host == _hosts.end()) {
         return;
@@ -113,6 +114,11 @@ void Hosts::OnDisconnected(const net::Session& session) {
     for (const auto& [number, match] : _matches) {
         if (match.host == lost) {
             matches.push_back(number);
+            if (match.room != 0 && reason != net::Connection::ProgramEnded) {
+                _silentRooms.insert(match.room);
+                _server.Scheduler().After(_lifetime, MaxMatchSeconds,
+                                          [this, room = match.room] { _silentRooms.erase(room); });
+            }
         }
     }
     for (const int32_t match : matches) {
@@ -136,6 +142,7 @@ void Hosts::OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchR
         return Ended(number);
     }
     match->second.room = message.RoomId;
+    _silentRooms.erase(message.RoomId);
     Opened(number, Room{host->address, host->port, message.RoomId, message.MatchData.value_or(net::MatchDataDto())});
 }
 

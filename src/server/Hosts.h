@@ -2,6 +2,8 @@
 
 #include "net/transport/NetPeer.h"
 
+#include <set>
+
 namespace server {
 
 /// The application name that servers send when they connect to each other.
@@ -42,6 +44,9 @@ public:
     bool HasUnreadyHost() const;
     /// Asks whether players may join a running match. The host accepts all of them or none.
     void TryToAdd(int32_t match, const std::vector<int32_t>& players);
+    /// Whether the host of this room has stopped responding without closing the connection. Its match may still be
+    /// running.
+    bool IsSilent(int32_t room) const { return _silentRooms.contains(room); }
 
     void Update(float deltaSeconds);
 
@@ -64,7 +69,7 @@ private:
     };
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
-    void OnDisconnected(const net::Session& session);
+    void OnDisconnected(const net::Session& session, const std::string& reason);
     void OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchResponceDtoS2S& message);
     /// Returns the id of the match in this room, or nullopt if there is none.
     std::optional<int32_t> FindRoom(const Host& host, int32_t room) const;
@@ -72,6 +77,7 @@ private:
     net::Server _server;
     std::vector<std::shared_ptr<Host>> _hosts;
     std::map<int32_t, Match> _matches;
+    std::set<int32_t> _silentRooms; // ids of rooms whose host has stopped responding
     int32_t _lastMatch = 0;
     core::Lifetime _lifetime;
 };

@@ -73,7 +73,9 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
             const bool isRunning = std::ranges::any_of(
                 _running, [&](const auto& match) { return match.second.room.id == message.RoomId; });
             weak.lock()->SendReliableMessageOrdered(net::PlayerReconnectMessageS2C{
-                .GameState = isRunning ? net::GameRoomState::InGame : net::GameRoomState::Ended});
+                .GameState = isRunning                         ? net::GameRoomState::InGame
+                             : _hosts.IsSilent(message.RoomId) ? net::GameRoomState::Silent
+                                                               : net::GameRoomState::Ended});
         });
 }
 

@@ -1,4 +1,5 @@
 #include "platform/InterfaceTest.h"
+#include "platform/ui/widgets/PriceAndStats.h"
 #include "platform/ui/widgets/Tabs.h"
 
 using namespace platform;
@@ -388,6 +389,29 @@ TEST_F(DoubleClickTest, CountsADoubleClickOnceUnlessTheButtonIsRepeatable) {
         EXPECT_EQ(upgrades, 3) << "two separate clicks both count";
         Play({{0, MiddleOf(plus)}, {0.1, MiddleOf(plus)}, {0.2, MiddleOf(plus)}}, 2);
         EXPECT_EQ(steps, 3);
+    }
+}
+
+TEST_F(DoubleClickTest, SpendsMoneyOnlyOnceEvenIfTheDoubleClickIsSlow) {
+    constexpr double SlowestSeconds = 0.5; // between the two clicks
+    const PriceButton upgrade(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
+    Button& open = AddButton(canvas, Placement::Middle({200, 50}), Plain("Show upgrades"));
+    open.OnClick.Subscribe(lifetime, [&] { open.Object().SetActive(false); });
+    int& upgrades = ClicksOn(upgrade.button);
+    Frame();
+    const Vector2 place = MiddleOf(upgrade.button);
+    for (const double framesPerSecond : FrameRates) {
+        SCOPED_TRACE(framesPerSecond);
+        frameSeconds = 1 / framesPerSecond;
+        open.Object().SetActive(true);
+        upgrades = 0;
+        Frame();
+        Play({{0, place}, {SlowestSeconds, place}}, 2);
+        EXPECT_EQ(upgrades, 0) << "the price has only just appeared";
+        Play({{0, place}, {SlowestSeconds, place}}, 2);
+        EXPECT_EQ(upgrades, 1);
+        Play({{0, place}, {1.5, place}}, 3);
+        EXPECT_EQ(upgrades, 3) << "two separate clicks both count";
     }
 }
 

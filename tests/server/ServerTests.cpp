@@ -240,7 +240,7 @@ public:
     /// Adds a host whose matches all use this port. It never starts them if `isQuick` is false.
     GameHost& AddHost(int32_t port, size_t maxMatches, bool isQuick = true) {
         _gameHosts[port] = std::make_unique<GameHost>(
-            _transport, GameHostSettings{.queuePort = _hosts.Port(), .port = port, .maxMatches = maxMatches});
+            _transport, GameHostSettings{.queuePort = hostsLink.Port(), .port = port, .maxMatches = maxMatches});
         GameHost& host = *_gameHosts[port];
         host.MatchRequested.Subscribe(_lifetime, [&host, port, isQuick, this](int32_t room, const auto&) {
             lastRoom = room;
@@ -270,6 +270,11 @@ private:
     net::Server _server{_transport,
                         {.application = "Test", .port = 0, .maxConnections = 9, .maxConnectionsPerAddress = 9}};
     Hosts _hosts{_transport, {}};
+
+public:
+    LossyLink hostsLink{_hosts.Port(), {}}; // between the queue and all hosts
+
+private:
     MatchMaking _matchMaking{_server, _hosts, Matches(), {.matchSize = 3, .waitSeconds = 10}};
     std::map<int32_t, std::unique_ptr<GameHost>> _gameHosts;
     std::vector<std::unique_ptr<Guest>> _guests;
@@ -557,6 +562,32 @@ TEST(Hosts, EndTheirMatchesButNotTheQueueWhenTheyDisconnect) {
         queue.Pass(0);
         return next.received.back() == "match at 7001";
     }));
+}
+
+TEST(MatchMaking, KnowsThatMatchesOfASilentHostMayStillBeRunning) {
+    using enum net::GameRoomState;
+    Queue queue;
+    queue.AddHost(7000, 1);
+    const Queue::Guest& player = queue.AddImpatient();
+    ASSERT_TRUE(queue.Until([&] { return player.heard.back() == "match at 7000"; }));
+    core::Lifetime lifetime;
+    std::optional<net::GameRoomState> answer;
+    player.session->AddMessageHandler<net::PlayerReconnectMessageS2C>(
+        lifetime, [&](const net::PlayerReconnectMessageS2C& message) { answer = message.GameState; });
+    const auto ask = [&] {
+        answer.reset();
+        player.session->SendReliableMessage(net::PlayerReconnectMessageC2S{.RoomId = queue.lastRoom});
+        EXPECT_TRUE(queue.Until([&] { return answer.has_value(); }));
+        return *answer;
+    };
+    EXPECT_EQ(ask(), InGame);
+    queue.hostsLink.Unplug();
+    ASSERT_TRUE(queue.Until([&] { return player.heard.back() == "The match no longer exists"; }));
+    EXPECT_EQ(ask(), Silent);
+    queue.hostsLink.PlugIn();
+    EXPECT_TRUE(queue.Until([&] { return ask() == InGame; }));
+    queue.RemoveHost(7000);
+    EXPECT_TRUE(queue.Until([&] { return ask() == Ended; }));
 }
 
 TEST(MatchMaking, KeepsTheLatestRequestsWhenAHostDisconnects) {

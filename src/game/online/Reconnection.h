@@ -16,10 +16,13 @@ public:
     virtual bool IsGivenUp() const = 0;
     /// Whether the game has given up reconnecting because the match has ended.
     virtual bool IsMatchOver() const = 0;
+    /// Whether the game has given up reconnecting because the match's server has stopped responding to anyone. The
+    /// match may still continue.
+    virtual bool IsMatchSilent() const = 0;
     /// Whether the matchmaking server has also stopped responding while the connection to the match is lost.
     virtual bool IsServerSilent() const = 0;
     virtual void TryReconnect() = 0;
-    /// Abandons the match and returns to the menu.
+    /// Abandons the match and returns to the menu. A silent match ends instead, and its last known score counts.
     virtual void Exit() = 0;
     /// Cuts the connection, for testing.
     virtual void TestDisconnectCheat() = 0;

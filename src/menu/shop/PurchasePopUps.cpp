@@ -43,6 +43,7 @@ void PurchasePopUpWindowPresenter::Fill(const LocalisedText& title, const Locali
     view.cost.color = isAffordable ? Style::TextColor : Style::Bad;
     view.notEnoughCores.Object().SetActive(!isAffordable);
     SetCaption(view.yes, isAffordable ? "Windows/Purchase.Yes" : "Windows/Purchase.GetCores");
+    view.yes.spendsMoney = isAffordable;
 }
 
 void PurchasePopUpWindowPresenter::Subscribe() {

@@ -16,8 +16,13 @@ enum class MorvanthNetworkErrors : int32_t {
 BOOST_DESCRIBE_ENUM(MorvanthNetworkErrors, UnknownSocketError, ConnectionError, InvalidProtocolError,
                     IllegalServerState, RoomNotFound)
 
-enum class GameRoomState : int32_t { WaitForPlayers, InGame, Ended };
-BOOST_DESCRIBE_ENUM(GameRoomState, WaitForPlayers, InGame, Ended)
+enum class GameRoomState : int32_t {
+    WaitForPlayers,
+    InGame,
+    Ended,
+    Silent // the queue can't reach the room's host; the match may have ended or still be running
+};
+BOOST_DESCRIBE_ENUM(GameRoomState, WaitForPlayers, InGame, Ended, Silent)
 
 /// The game modes, with the same numbers as in game::EGameMode. Modes without a name here can be sent as well.
 enum class GameRoomMode : int32_t {

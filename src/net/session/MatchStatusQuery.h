@@ -18,7 +18,7 @@ public:
     MatchStatusQuery(Transport& transport, const game::NetworkSettings& settings)
         : Extends(transport, settings.MatchMakingApplication) {}
 
-    core::Event<bool> Answered;
+    core::Event<GameRoomState> Answered;
     /// Raised if the queue doesn't answer.
     core::Event<> Failed;
 
@@ -45,7 +45,7 @@ private:
     void OnAnswer(const PlayerReconnectMessageS2C& message) {
         _isAsking = false;
         Disconnect();
-        Answered(message.GameState != GameRoomState::Ended);
+        Answered(message.GameState);
     }
     void OnError(MorvanthNetworkErrors, const std::string&) override {
         Forget();

@@ -5,12 +5,12 @@ namespace net {
 ReconnectionController::ReconnectionController(NetworkGameCreator& creator, const game::NetworkSettings& settings,
                                                game::IGameModeSwitcher* switcher, MatchStatusQuery& statusQuery)
     : _creator(creator), _settings(settings), _switcher(switcher), _statusQuery(statusQuery) {
-    statusQuery.Answered.Subscribe(_lifetime, [this](bool isPlayed) { OnMatchStatus(isPlayed); });
+    statusQuery.Answered.Subscribe(_lifetime, [this](GameRoomState match) { OnMatchStatus(match); });
     statusQuery.Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
     creator.Connected.Subscribe(_lifetime, [this] {
         _statusQuery.Forget();
         _isAnswered = true;
-        _isGivenUp = _hasMatchEnded = false;
+        _isGivenUp = _isGone = false;
         _unanswered = 0;
         _attempts = _settings.ReconnectAttempts;
         _statusChanged(false);
@@ -42,10 +42,12 @@ void ReconnectionController::Reconnect() {
     }
 }
 
-void ReconnectionController::OnMatchStatus(bool isPlayed) {
+void ReconnectionController::OnMatchStatus(GameRoomState match) {
     _isQueueSilent = false;
+    _mayContinue = match == GameRoomState::Silent;
+    const bool isGone = _mayContinue || match == GameRoomState::Ended;
     _attempts = _settings.ReconnectAttempts;
-    if (!std::exchange(_hasMatchEnded, !isPlayed) && !isPlayed) {
+    if (!std::exchange(_isGone, isGone) && isGone) {
         _creator.Reconnect(); // try once more now that the network works: the result may still be available
     }
 }
@@ -55,8 +57,9 @@ bool ReconnectionController::CanRetry() {
     if (_isAnswered) {
         return ++_closedConnections < _settings.ReconnectAttempts && --_attempts > 0;
     }
-    _isMatchOver = _creator.HasMatch() && (++_unanswered > MaxUnanswered || _hasMatchEnded);
-    return _creator.HasMatch() && !_isMatchOver && --_attempts > 0;
+    const bool isLost = _creator.HasMatch() && (++_unanswered > MaxUnanswered || _isGone);
+    _isMatchOver = isLost && !_mayContinue;
+    return _creator.HasMatch() && !isLost && --_attempts > 0;
 }
 
 void ReconnectionController::Fail() {
@@ -67,7 +70,7 @@ void ReconnectionController::Fail() {
 }
 
 void ReconnectionController::TryReconnect() {
-    _isGivenUp = _hasMatchEnded = false;
+    _isGivenUp = _isGone = false;
     _unanswered = _closedConnections = 0;
     _attempts = _settings.ReconnectAttempts;
     _lastAttempt = {};     // no pause, because the player has asked to reconnect
@@ -78,6 +81,10 @@ void ReconnectionController::TryReconnect() {
 
 void ReconnectionController::Exit() {
     core::Logger::Log("Exit gameplay");
+    if (IsMatchSilent()) { // the result may never arrive, so the last known score counts
+        _isMatchOver = true;
+        return _disconnected();
+    }
     _attempts = 0;
     _statusQuery.Forget(); // otherwise its answer could start another attempt
     _creator.Disconnect();

@@ -9,8 +9,9 @@ namespace net {
 
 /// Reconnects to a match after the connection has been lost. Makes one attempt fewer than the settings say, but
 /// continues for as long as a match can last if the queue reports that the match is still running. A server that
-/// accepts connections but keeps closing them gets the same number of attempts. Doesn't reconnect to a silent match
-/// that the player hasn't joined yet: there are other matches.
+/// accepts connections but keeps closing them gets the same number of attempts. If the queue can't reach the match
+/// either, lets the player decide after one more attempt. Doesn't reconnect to a silent match that the player hasn't
+/// joined yet: there are other matches.
 class ReconnectionController final : public core::Implements<game::IReconnectionController> {
 public:
     /// `switcher` returns to the menu; may be null.
@@ -21,6 +22,7 @@ public:
     core::Event<>& ShowDisconnectedMessage() override { return _disconnected; }
     bool IsGivenUp() const override { return _isGivenUp; }
     bool IsMatchOver() const override { return _isMatchOver; }
+    bool IsMatchSilent() const override { return _isGivenUp && _isGone && _mayContinue; }
     bool IsServerSilent() const override { return _isQueueSilent && _unanswered > 0; }
     void TryReconnect() override;
     void Exit() override;
@@ -29,7 +31,7 @@ public:
 private:
     void OnError(MorvanthNetworkErrors code);
     void Reconnect();
-    void OnMatchStatus(bool isPlayed);
+    void OnMatchStatus(GameRoomState match);
     bool CanRetry();
     void Fail();
 
@@ -41,7 +43,8 @@ private:
     int32_t _closedConnections = 0; // connections in a row that the server has closed
     int32_t _unanswered = 0;        // attempts in a row without an answer
     bool _isAnswered = false;       // whether the last attempt was answered
-    bool _hasMatchEnded = false;    // whether the match has ended, according to the queue
+    bool _isGone = false;           // whether the queue has lost the match
+    bool _mayContinue = false;      // whether the match may continue, although the queue has lost it
     bool _isQueueSilent = false;
     bool _isGivenUp = false;
     bool _isMatchOver = false;

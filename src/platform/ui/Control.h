@@ -55,10 +55,12 @@ public:
     core::Event<> OnClick;
 
     bool TakesSecondPress(bool tookFirst) const override { return tookFirst && isRepeatable; }
+    bool SpendsMoney() const override { return spendsMoney; }
 
     /// Whether each of several quick clicks counts, e.g. on a button that changes a value step by step. Other buttons
     /// treat a double click as a single one.
     bool isRepeatable = false;
+    bool spendsMoney = false;
 
 protected:
     void OnClicked() override { OnClick(); }

@@ -30,7 +30,9 @@ public:
     /// Whether a press on this target, in the same place as the last press, comes too early to be meant for it.
     bool IsRepeatedOn(const PointerTarget& target) const {
         constexpr double ReactionSeconds = 0.3;
-        const bool isEarly = _isSet && (_isNew || _now - _seenSince < ReactionSeconds);
+        constexpr double DoubleClickSeconds = 0.5; // the longest pause that desktops accept within a double click
+        const double seconds = target.SpendsMoney() ? DoubleClickSeconds : ReactionSeconds;
+        const bool isEarly = _isSet && (_isNew || _now - _seenSince < seconds);
         return isEarly && !target.TakesSecondPress(_target.Get() == &target);
     }
 

@@ -243,6 +243,7 @@ TEST(ReconnectWindow, OffersToReconnectOrToLeaveTheMatch) {
         core::Event<bool>& ConnectionStatusChanged() override { return status; }
         core::Event<>& ShowDisconnectedMessage() override { return end; }
         bool IsMatchOver() const override { return false; }
+        bool IsMatchSilent() const override { return false; }
         void TestDisconnectCheat() override {}
         bool IsGivenUp() const override { return false; }
         bool IsServerSilent() const override { return false; }

@@ -413,12 +413,14 @@ TEST(OnlineMatch, StopsReconnectingSoonAfterTheQueueReportsTheEndOfTheMatch) {
     struct Row {
         GameRoomState answer;
         bool leaves; // whether the player leaves before the answer arrives
+        bool isGivenUp;
         bool isOver;
     };
-    constexpr Row Rows[] = {{GameRoomState::InGame, false, false},
-                            {GameRoomState::Ended, false, true},
-                            {GameRoomState::Ended, true, false}};
-    for (const auto& [answer, leaves, isOver] : Rows) {
+    constexpr Row Rows[] = {{GameRoomState::InGame, false, false, false},
+                            {GameRoomState::Ended, false, true, true},
+                            {GameRoomState::Ended, true, false, false},
+                            {GameRoomState::Silent, false, true, false}};
+    for (const auto& [answer, leaves, isGivenUp, isOver] : Rows) {
         core::Scheduler scheduler;
         Transport transport(scheduler);
         std::mt19937 random;
@@ -444,9 +446,13 @@ TEST(OnlineMatch, StopsReconnectingSoonAfterTheQueueReportsTheEndOfTheMatch) {
         if (leaves) {
             guest.connection.Exit();
         }
-        EXPECT_EQ(RunUntil(run, [&] { return guest.isGivenUp; }), isOver);
+        EXPECT_EQ(RunUntil(run, [&] { return guest.isGivenUp; }), isGivenUp);
         EXPECT_EQ(guest.connection.IsMatchOver(), isOver);
         EXPECT_EQ(asked, RoomId);
+        if (answer == GameRoomState::Silent) {
+            guest.connection.Exit();
+            EXPECT_TRUE(guest.connection.IsMatchOver()) << "players who don't want to wait get their reward now";
+        }
     }
 }
 

@@ -21,6 +21,7 @@ PriceButton::PriceButton(Parent parent, const Placement& placement, const Locali
       }()),
       _price(AddLabel(_row, "", {.font = &Font::Bold(), .size = Style::Body})) {
     SetLook(button, kind);
+    button.spendsMoney = true;
 }
 
 void PriceButton::SetPrice(int64_t price, bool isAffordable) {
