@@ -29,8 +29,8 @@ struct Arguments {
     bool showsMenu = false;
     bool showsPanels = false;  // all debug panels, on one sheet
     bool showsWindows = false; // all windows of the menu, on one sheet
-    // If not set, a window starts with the menu, a series covers all modes except the tutorial, a server may choose any
-    // mode, and other matches are deathmatches.
+    // If not set, a game in a window starts in the menu, a series covers all modes except the tutorial, a server may
+    // choose any mode, and other matches are deathmatches.
     std::optional<game::EGameMode> mode;
     std::string variant; // empty for the standard variant, or for any variant on a server
     std::string language;

@@ -20,7 +20,7 @@ struct BotMistakes {
     int32_t wallSeconds = 0;    // spent looking at a wall
     int32_t hitsFromBehind = 0; // from attackers whom the bot wasn't facing
     int32_t unansweredHits = 0; // hits from behind after which the bot didn't turn in time
-    // Deaths of human players; not a mistake, because bots are supposed to find an idle player.
+    // Deaths of human players. They aren't mistakes, but show whether bots find an idle player.
     int32_t deathsOfPersons = 0;
 };
 
@@ -60,7 +60,7 @@ private:
         double shotAt = 0;      // game time of the hit from behind
         int shots = 0;          // including melee attacks
         int hits = 0;           // pellets that hit together count once
-        double lastHit = -1;    // game time of the player's last hit
+        double lastHit = -1;    // game time at which the player last hit someone
         int kills = 0;
         int deaths = 0;
         Flights flights;

@@ -38,7 +38,7 @@ struct AiComponent {
     bool IsEnabled = false;         // the AI is running or about to start
     core::Lifetime PendingStart;    // scheduled start of the tree
     AiProperties BaseProperties;    // from the model
-    AiProperties CurrentProperties; // including buffs; all rules use these
+    AiProperties CurrentProperties; // including buffs; determines how the bot behaves
     players::ModificationList<AiBuffData> Buffs;
     bool IsDifficultyAdjusted = false; // whether the difficulty has been adjusted to the score
     bool NeedsWeaponChoice = false;    // has spawned, but not chosen a weapon yet

@@ -88,7 +88,8 @@ inventory::AbilityId BotLoadoutProvider::GetRandomAbility() const {
 std::vector<inventory::AttachmentId> BotLoadoutProvider::SelectAttachments(const ItemId& weapon,
                                                                            const BotArsenalModel& arsenal) const {
     const ERarity rarest = std::max(arsenal.ModulesRarity, ERarity::Common);
-    core::Dictionary<EAttachmentType, std::vector<const AttachmentItem*>> best; // per type, all of the same rarity
+    // The rarest allowed attachments of each type.
+    core::Dictionary<EAttachmentType, std::vector<const AttachmentItem*>> best;
     for (const AttachmentItem* item : GetNonDefaultAttachmentsForItem(_attachments, weapon)) {
         if (item->Rarity > rarest) {
             continue;

@@ -72,7 +72,7 @@ void AddActive(inventory::SharedData& data, const char* id, const AbilityItem& u
     }
 }
 
-// Adds a movement ability. Players choose theirs separately, so it is never drawn at random.
+// Adds a movement ability. It has its own place in the loadout, so it is never chosen as a random active ability.
 void AddKinetic(inventory::SharedData& data, const AbilityId& id, const LevelScalings& scalings) {
     AbilityItem& item = data.AbilityItemProvider.Items.emplace_back();
     static_cast<ABaseAbilityItem&>(item) = Row(id, 1, scalings);

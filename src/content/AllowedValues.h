@@ -4,8 +4,9 @@
 
 namespace content {
 
-/// Lists the allowed values of all fields that only accept certain values, in a record of data/Configs. Each field has
-/// its own line. `record` is the name of its file, or of its folder if all records in the folder have the same type.
+/// Lists the fields of a record in data/Configs that only accept certain values, one per line, with the values that
+/// they accept. `record` is the name of the record's file, or of its folder if all records in the folder have the same
+/// type.
 std::string AllowedValuesOf(const std::string& record);
 
 } // namespace content

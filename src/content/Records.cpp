@@ -40,7 +40,7 @@ game::SceneInfoDatabaseAssets SceneInfos() {
 
 match::GameSettings GameSettings() {
     match::GameSettings settings;
-    // Enough to lift a player against twice the normal gravity.
+    // Enough to lift players off the ground, although they fall with twice the normal gravity.
     settings._playerRigidbodySettings.JetpackPower = 50;
     // A squared speed. Players stop soon after releasing the keys, instead of sliding as if on ice.
     settings._playerRigidbodySettings.SlidingStopSpeed = 9;

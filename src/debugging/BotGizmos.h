@@ -28,7 +28,7 @@ public:
     /// Draws a horizontal wedge with an opening angle of `degrees`. Its tip is `behind` metres behind the point.
     void Cone(const core::Vector3& point, const core::Vector3& forward, float degrees, float behind, float length,
               const platform::Color& color);
-    /// Draws a wedge in any plane. The two sides are rotated about `axis`.
+    /// Draws a wedge in any plane. `middle` is its centre line; the two sides are rotated from there about `axis`.
     void Wedge(const core::Ray& middle, const core::Vector3& axis, float degrees, float length,
                const platform::Color& color);
     void Sphere(const core::Vector3& center, float radius, const platform::Color& color, float seconds = 0);

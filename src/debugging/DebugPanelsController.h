@@ -62,7 +62,7 @@ private:
     std::vector<std::vector<IDebugPanel*>> _columns; // choices for the bar: first the hot panels, then the others
     IDebugPanel* _first = nullptr;
     IDebugPanel* _second = nullptr;
-    std::map<const IDebugPanel*, std::string> _failures; // by panel, already logged; removed when the panel works again
+    std::map<const IDebugPanel*, std::string> _failures; // last logged error; removed when the panel works again
     FrameRate _frames;
     bool _isChoosing = false;
     bool _isShown = true;

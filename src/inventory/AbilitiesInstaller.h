@@ -11,8 +11,8 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds the logic of abilities. Must be installed after damage and buffs, so that an ability ends when its player
-/// dies, and its changes take effect in the next frame.
+/// Binds the logic of abilities. Must be installed after damage and buffs, so that an ability no longer acts in the
+/// frame in which its player dies, and its changes to the character take effect in the next frame.
 class RawAbilitiesInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -91,7 +91,7 @@ public:
 class IWeaponHandling {
 public:
     virtual ~IWeaponHandling() = default;
-    /// Whether this slot holds the chosen weapon: the one in hand, or the one that is about to replace it.
+    /// Whether this slot holds the weapon in hand or, while the player is changing weapons, the new one.
     virtual bool IsChosen(core::EntityId playerId, int32_t cell) const = 0;
     /// Drops the weapon in hand on the ground. Fists can't be dropped.
     virtual void DropWeapon(core::EntityId playerId) = 0;

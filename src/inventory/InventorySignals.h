@@ -22,7 +22,7 @@ struct InventoryWeaponAddedSignal {
     ItemInstanceId WeaponId;
 };
 
-/// Sent while the weapon still exists.
+/// Sent when a weapon is being removed from an inventory, while the weapon still exists.
 struct InventoryWeaponRemovedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 

@@ -10,7 +10,7 @@ namespace inventory {
 using game::ItemId;
 using game::ShakeId;
 
-/// Begins with the weapon's name: "FX200.Muzzle.Default".
+/// The id of a weapon attachment. Begins with the weapon's name: "FX200.Muzzle.Default".
 using AttachmentId = core::TextId<struct AttachmentIdTag>;
 
 /// The id of a single item owned by a player. Comparisons only use the number.

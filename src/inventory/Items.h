@@ -110,7 +110,7 @@ struct WeaponItem : WeaponStats {
     std::string ExplosiveItem;     // the explosive carried by its projectiles
     std::string Flags;             // names of EWeaponFlags, separated by commas
     float QuickAttackCooldown = 0; // seconds
-    // Universal rounds that count as one round for this weapon; 0: any amount counts as ten rounds.
+    // How many universal rounds count as one round for this weapon. If 0, any number of them counts as ten rounds.
     int32_t UniversalAmmoCost = 0;
 
     const ItemId& RowId() const { return ParentId; }

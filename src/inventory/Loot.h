@@ -61,7 +61,7 @@ struct ItemLootSpawnedSignal {
     core::EntityId LootId;
 };
 
-/// Sent while the loot still exists.
+/// Sent when loot is about to be destroyed.
 struct ItemLootDestroyingSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 

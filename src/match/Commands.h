@@ -4,7 +4,7 @@
 
 #include <variant>
 
-// Momentary actions of players, for devices and recordings that replicate the match.
+// Brief events in a match (attacks, damage and loot pick-ups), for devices and recordings that replicate it.
 
 namespace match {
 

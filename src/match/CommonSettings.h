@@ -31,8 +31,8 @@ struct CommonSettings {
     float SecondsBeforeTimerExpired = 5; // length of the final countdown, during which the clock ticks audibly
     int32_t WaitForRespawn = 6;          // seconds until dead players respawn
     int32_t StartingCharge = 0;
-    int32_t ChanceDropWeaponFromContactDamage = 0; // percent
-    int32_t ChanceDropWeaponFromOtherDamage = 0;   // percent
+    int32_t ChanceDropWeaponFromContactDamage = 0; // percent; without effect, because players always drop their weapon
+    int32_t ChanceDropWeaponFromOtherDamage = 0;   // percent; without effect
     SoftRewardSettings RewardSettings;
 
     std::string Fault() const {

@@ -6,8 +6,8 @@
 
 namespace match {
 
-/// Notifies a match that the player is leaving, before any of it is destroyed. If the switch is refused, the match
-/// continues without a notification.
+/// Notifies a match when the player leaves it for another match or for the menu, before any of it is destroyed. If the
+/// switch is refused, the match continues without a notification.
 class MatchExit {
 public:
     MatchExit(IGameplayBus& bus, const core::IEngineEventBlocker* scenes) : _bus(bus), _scenes(scenes) {}
@@ -27,7 +27,7 @@ private:
     bool IsLeaving() const { return _scenes && _scenes->IsEngineEventsBlocked(); }
 
     IGameplayBus& _bus;
-    const core::IEngineEventBlocker* _scenes; // null without an application around the match
+    const core::IEngineEventBlocker* _scenes; // null if the match runs without the application, as in StandaloneMatch
 };
 
 /// The mode switcher inside a match. Notifies the match when a switch ends it.

@@ -17,7 +17,7 @@ public:
     /// Returns whether each attack with a weapon hit: first all shots, then all melee attacks, each from oldest to
     /// newest. Attacks with fists or the butt of a gun aren't listed.
     virtual std::vector<bool> GetAllHistory() const = 0;
-    /// Returns the last `sizeHistory` shots, or all if there are fewer.
+    /// Returns whether each of the last `sizeHistory` shots hit, or of all shots if there are fewer.
     virtual std::vector<bool> GetShotsHistory(size_t sizeHistory) const = 0;
     /// Logs all shots, one per line.
     virtual void PrintHistory() const = 0;

@@ -37,7 +37,8 @@ void RawContainerProjectInstaller::InstallBindings() {
     container.Bind<game::SceneInfoDatabase>();
     container.Bind<game::SceneLoadingInfoDatabase>();
 
-    container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>(); // each match binds its own time provider
+    // Not as ITimeProvider, which each match binds itself.
+    container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>();
     container.Bind<EndedMatches>();
     core::BindRecord<TutorialSettings>(container);
 }

@@ -7,7 +7,8 @@
 
 namespace menu {
 
-/// A stat for comparing items: its name, its value, and the difference from the equipped item.
+/// A fact about an item or a game mode: a name and a value. For items, `change` shows the difference from the equipped
+/// one.
 struct Fact {
     LocalisedText name;
     LocalisedText value;

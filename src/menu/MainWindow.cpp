@@ -106,7 +106,7 @@ void MainWindowPresenter::Subscribe() {
     notifications.Notify(view.battle.play, Badges::MainMenuBattleButton);
     notifications.Notify(view.loadout, Badges::LoadoutButton);
     notifications.Notify(view.shop, Badges::ShopButton);
-    // News and rewards wait if the search for a match or the tutorial offer is about to open.
+    // News and rewards wait if a search for a match is about to start, or the tutorial is about to be offered.
     if (!_matches.IsDue() && !_tutorial.IsDue()) {
         _newContent.StartDisplay(view.window);
         _dailyReward.Init();

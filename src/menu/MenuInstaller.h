@@ -4,7 +4,8 @@
 
 namespace menu {
 
-/// Binds the screens that can appear over both the menu and matches. They live as long as the program.
+/// Binds the screens that stay open when the scene changes, such as the one for accepting the privacy policy. Their
+/// presenters live as long as the program.
 class ConnectionScreensInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// Records of which hints and which new content the menu has already shown.
+// Saved data about the menu's hints, the tutorial, and content that is new to the player.
 
 namespace meta {
 
@@ -96,7 +96,7 @@ struct PlayerTooltipsData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerTooltipsData, (), (Completed, Shown, SkippedGroups))
 
-/// The state of the tutorial match.
+/// Whether the player has completed or postponed the tutorial.
 struct PlayerTutorialData {
     static constexpr const char* StoreKey = "TutorialDataKey";
 

@@ -17,7 +17,7 @@ BOOST_DESCRIBE_ENUM(EAnimationState, Idle, Dead, Jump, Walk, Run, IsAirdrop, IsF
 /// Component: the animated views of one player (AnimatorViews.h). Empty on hosts that display nothing.
 struct AnimatorViewsCollection;
 
-/// Animates the views of players; null on hosts that display nothing. Speeds are playback rates.
+/// Animates the views of players. Hosts that display nothing have no animator. Speeds are playback rates.
 class IAnimatorController {
 public:
     virtual ~IAnimatorController() = default;

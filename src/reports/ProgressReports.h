@@ -4,7 +4,7 @@
 #include "core/container/Implements.h"
 #include "reports/Analytics.h"
 
-// Reports for a second service, which only receives a few events, under names of its own.
+// Reports about the player's levels, purchases and tutorial, under event names of their own.
 
 namespace reports {
 

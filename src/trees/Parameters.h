@@ -15,7 +15,7 @@ public:
     const T& Get() const { return _variable ? _variable->Get() : _constant; }
     operator const T&() const { return Get(); }
 
-    /// Whether the file names a variable.
+    /// Whether the input is a variable, not a constant.
     bool IsBound() const { return _variable != nullptr; }
 
 private:

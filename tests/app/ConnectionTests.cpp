@@ -52,7 +52,7 @@ struct Player {
     bool SeesMenu() {
         return Until([&] {
             core::Container* scene = game.Containers() ? game.Containers()->SceneContainer() : nullptr;
-            return scene && !Screen().Shown() && scene && scene->Find<menu::MainWindowPresenter>() &&
+            return scene && !Screen().Shown() && scene->Find<menu::MainWindowPresenter>() &&
                    scene->Get<menu::MainWindowPresenter>().IsOpened();
         });
     }
@@ -135,7 +135,7 @@ TEST(Connection, LossPausesAMatchAndEndsItAfterALongOutage) {
     EXPECT_TRUE(player.SeesMenu());
 }
 
-TEST(Connection, LongAbsenceEndsAMatchIfThereIsAServerToCheck) {
+TEST(Connection, LongTimeInTheBackgroundEndsAMatchIfThereIsAServerToCheck) {
     Player player;
     ASSERT_TRUE(player.SeesMenu());
     ASSERT_TRUE(player.Plays());

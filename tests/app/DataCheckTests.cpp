@@ -148,7 +148,7 @@ TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
         {"Installers/WeaponUpgradesDatabase", "\"Rate2\": ", "-0.03", "Models[0].Rate2: expected more than 0"},
         {"Installers/WeaponUpgradesDatabase", "\"Price2\": ", "0", "Models[0].Price2: expected more than 0"},
         {"Scenery/Depot", "\"Size\": [", "1000000000", "].Size[0]: expected 0 to 1000"},
-        // Prices that nobody can pay
+        // Wrong currencies
         {"Installers/Products", "\"Currency\": ", "\"BronzeKey\"",
          "ProductEntries[0].Price.Currency: expected Cores or Ads, found BronzeKey"},
         {"Installers/SharedData", "\"UpgradePriceType\": ", "\"Ads\"", "].UpgradePriceType: players can't own Ads"},

@@ -61,7 +61,7 @@ public:
 private:
     struct Body {
         core::Vector3 position;
-        float rest = 0; // seconds
+        float rest = 0; // seconds since the player last moved
         float longestPause = 0;
     };
 

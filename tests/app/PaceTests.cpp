@@ -64,7 +64,7 @@ TEST(Pace, BattleRoyaleLastsAtLeastTwoMinutes) {
 TEST(Pace, AboutHalfOfThePlayersSurviveTheFirstMinuteOfABeginnersBattleRoyale) {
     constexpr int32_t Matches = 5;
     double seconds = 0;
-    double living = 0; // players alive after the first minute, out of 22
+    double living = 0; // players alive after the first minute, out of 22; summed over all matches
     for (int32_t seed = 1; seed <= Matches; ++seed) {
         core::SeedProcess(seed);
         bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}), {},

@@ -26,7 +26,7 @@ using players::ECharacterState;
 
 namespace {
 
-/// A person who plays a round without a window.
+/// A player in a battle royale match, in a game that runs without a window.
 struct Round {
     static constexpr double FrameSeconds = 1.0 / 30;
 
@@ -162,7 +162,7 @@ TEST(Royale, StartsAtTheAirportAndDropsPlayersIntoTheFight) {
     EXPECT_EQ(last.Score, 1) << "one kill, which doesn't improve the rank";
 }
 
-TEST(Royale, JumpingOutNeitherRaisesTheViewNorMovesItThroughTheFloor) {
+TEST(Royale, JumpingOutNeitherTurnsTheCameraUpwardsNorMovesItThroughTheFloor) {
     Round round;
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
     round.Play(1);

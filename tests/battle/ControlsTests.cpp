@@ -579,7 +579,7 @@ TEST(AbilityButton, ShowsProgressTowardsTheNextUse) {
         const char* what;
         float charge;
         float need;
-        float rate; // per second
+        float rate; // charge gained per second
         const char* uses;
         const char* seconds;
         float cover;

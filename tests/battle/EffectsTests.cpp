@@ -51,7 +51,7 @@ struct Range {
         platform::SceneObject& wall = shown.host.Tree().Add("Wall");
         wall.SetPosition({0, 0, 20.5f});
         wall.SetLocalScale({100, 100, 1});
-        for (int layer = 0; layer < 32; ++layer) { // any layer of the map
+        for (int layer = 0; layer < 32; ++layer) { // puts the wall on one of the map's layers
             if (physics::LayerMasks::Map() >> layer & 1) {
                 wall.SetLayer(layer);
             }

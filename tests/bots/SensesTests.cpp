@@ -31,7 +31,7 @@ struct Watch : BotMatch {
     }
 };
 
-constexpr float Round = 6 * BotMatch::Frame; // time for each bot to update its senses
+constexpr float Round = 6 * BotMatch::Frame; // seconds; long enough for every bot to update its senses
 
 } // namespace
 

@@ -217,7 +217,7 @@ TEST(MenuPanels, SwitchToAnotherItemTable) {
     EXPECT_TRUE(tester.Find("Current ABTest Name: Deadly"));
 }
 
-TEST(MenuPanels, ListEventsChangeTheLanguageAndScheduleNotifications) {
+TEST(MenuPanels, SwitchTheLanguageAndScheduleNotifications) {
     Tester tester;
     tester.Open("Languages");
     tester.Press("German");
@@ -227,6 +227,10 @@ TEST(MenuPanels, ListEventsChangeTheLanguageAndScheduleNotifications) {
     const size_t planned = device.CurrentPlan().Notifications.size();
     tester.Press("Test push (fires after 20)");
     EXPECT_EQ(device.CurrentPlan().Notifications.size(), planned + 1);
+}
+
+TEST(MenuPanels, BrowseTheAnalyticsEventsThatWereSent) {
+    Tester tester;
     tester.Open("Analytics");
     EXPECT_TRUE(tester.Find(Format("1/{0}", tester.Get<reports::DebugAnalyticsController>().Sent().size())));
     tester.Press("Previous");

@@ -11,7 +11,7 @@
 
 namespace match {
 
-/// The sample match with a fixed random seed, so that it is the same each time.
+/// A team deathmatch on the Arena map. The random seed is fixed, so that the match is the same each time.
 struct MatchHost : StandaloneMatch {
     /// `addBindings` adds the test's bindings to the match.
     explicit MatchHost(const StandaloneMatchSettings& settings = {}, int32_t seed = 1,

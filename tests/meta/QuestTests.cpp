@@ -559,7 +559,7 @@ TEST(Quests, ImportProgressFromEarlierVersions) {
     EXPECT_EQ(QuestPlayer(With({}, "Quests", done)).Ids().size(), 3u);
 }
 
-TEST(Quests, StillPayEarnedRewardsAfterAnUpdateChangesOrRemovesThem) {
+TEST(Quests, StillPayEarnedRewardsAfterAnUpdateChangesOrRemovesTheQuests) {
     const auto with = [](const std::string& quest) {
         return With({}, PlayerQuestsData::StoreKey, R"({"Quests":[{"Index":2,"Progress":1,)" + quest + "}]}");
     };

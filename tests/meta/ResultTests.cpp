@@ -78,7 +78,7 @@ TEST(GameResult, IsDoubledByPremium) {
     EXPECT_EQ(match.Result().Cores, 2 * match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
 }
 
-TEST(GameResult, DependsOnThePlayersRankInFreeForAll) {
+TEST(GameResult, DependsOnThePlayersFinalPlacingInFreeForAll) {
     using enum ESourceExperienceType;
     for (const bool wins : {true, false}) {
         EarningMatch match(game::EGameMode::SoloDeathmatch);

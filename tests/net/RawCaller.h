@@ -57,7 +57,7 @@ public:
         const ssize_t size = recv(_socket, bytes, sizeof(bytes), 0);
         uint16_t sentTime;
         std::memcpy(&sentTime, bytes + 2, sizeof(sentTime));
-        // The answer may follow an acknowledgement.
+        // In the datagram, an acknowledgement may come before the answer.
         for (ssize_t at = 8; at < size;) {
             ENetProtocol command;
             std::memcpy(&command, bytes + at, std::min(sizeof(command), static_cast<size_t>(size - at)));

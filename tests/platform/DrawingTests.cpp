@@ -209,7 +209,7 @@ TEST_F(DrawingTest, FadesSmallParticlesCloseToTheCamera) {
     EXPECT_GT(redder(1.5f), 100);
 }
 
-TEST_F(DrawingTest, ShowsWhatAnotherCameraSeesInAnImage) {
+TEST_F(DrawingTest, ShowsTheViewOfAnotherCameraInAnImage) {
     constexpr int OwnLayer = 20;
     SetSunHeight(20);
     Add({0, 101, 5}, {20, 2, 1}, {0.9f, 0.1f, 0.1f}, OwnLayer);

@@ -501,7 +501,7 @@ TEST_F(InterfaceTest, PressesOnlyReachableControlsWithKeys) {
 TEST_F(InterfaceTest, MovesThePadSelectionIntoAWindowThatOpens) {
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 300}), "", "plus");
     plus.isSelectedLast = true;
-    // The window is below the button, which stays visible.
+    // The window doesn't cover the top of the screen, so the button stays visible.
     Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0));
     Tabs& tabs = AddTabs(window, Placement::Top(50));
     tabs.Add(Plain("Keys"));

@@ -529,7 +529,7 @@ TEST(Hosts, RunOnlyOneMatchPerPlayerDespiteRepeatedRequests) {
     queue.Pass(10.5f);
     EXPECT_TRUE(isSent(other, 1)) << "the first player's repeated requests must not occupy both rooms";
 
-    greedy.session->GetConnection().Close("Thank you"); // frees the slot
+    greedy.session->GetConnection().Close("Thank you"); // frees the player's slot in the match
     for (int i = 0; i < 3; ++i) {
         Queue::Guest& late = queue.Add(For(net::GameRoomMode::Deathmatch));
         queue.Pass(1);

@@ -83,7 +83,7 @@ TEST(Translator, HasNamesForEverythingInMatches) {
     }
     const auto scenes = reader.GetData<game::SceneInfoDatabaseAssets>();
     for (const game::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
-        // These scenes never show a map name.
+        // The menu and the tutorial never show a map name.
         if (info.Scene != game::EScene::Menu2D && info.Scene != game::EScene::Tutorial01) {
             names.push_back(GetMapName(info.SceneWithMap));
         }

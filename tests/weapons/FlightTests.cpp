@@ -134,7 +134,7 @@ TEST(Bullets, HitTargetsWhereTheAttackerSawThemExceptForRockets) {
     EXPECT_THAT(bullet->Contacts, ElementsAre(testing::Field(&BulletContactData::DamageablePlayerId, range.TargetId)));
 }
 
-TEST(Bullets, DeriveTheirRangeAndSpeedFromSharedRandomNumbers) {
+TEST(Bullets, DeriveTheirRangeAndSpeedFromTheRandomSeed) {
     ShootingRange range;
     auto& random = range.Container().Get<core::IRandomProvider>();
     random.SetSeed(5);

@@ -97,7 +97,7 @@ public:
         Play(0.3);
         Aim();
     }
-    /// Places the player with free space on all sides.
+    /// Moves the player to a place with free space on all sides.
     void MoveToOpenSpace() {
         Place(_self, {22, 0.1f, -30}, 0);
         Play(0.3);

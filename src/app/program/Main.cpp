@@ -139,7 +139,7 @@ static void Run(const app::Arguments& arguments) {
         std::fputs(app::HelpText().c_str(), stdout);
     } else if (arguments.isHeadless) {
         core::Logger::SetLevel(arguments.series > 0 ? core::LogLevel::Error
-                                                    // Other messages would hide the events of the match.
+                                                    // Less important messages would hide the events of the match.
                                                     : core::LogLevel::Warning);
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
         app::CheckData();

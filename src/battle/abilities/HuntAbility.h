@@ -80,7 +80,8 @@ public:
     virtual void PlayOnDeactivate() = 0;
 };
 
-/// Turns down the sounds of the match and the music, and loops the ability's own sound.
+/// While the local player uses the hunt ability, turns down the sounds of the match and the music, and loops the
+/// ability's own sound.
 class HuntAbilitySoundPlayer final : public core::Implements<IHuntAbilitySoundPlayer, players::IPlayerDisableListener,
                                                              match::IGameLeaveListener, match::IGameOverListener> {
 public:

@@ -180,7 +180,7 @@ protected:
 };
 
 struct Announcement {
-    const AnnouncementDefinition* Definition = nullptr; // outlives the match
+    const AnnouncementDefinition* Definition = nullptr; // a row of the match's AnnouncementDefinitionDatabase
     core::LocalisedText Text;
     AnnouncementExpireCondition ExpireCondition;
 };

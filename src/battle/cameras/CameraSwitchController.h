@@ -49,7 +49,7 @@ public:
     CameraSignalBus() { DeclareSignal<CameraSwitchedSignal>(); }
 };
 
-/// Notifies the listeners that display the match when the active camera changes.
+/// When the active camera changes, notifies the listeners that display the match.
 class CameraChangedSignalHandler final : public core::Implements<core::IDisposable> {
 public:
     CameraChangedSignalHandler(ICameraBusSubscriber& bus, const core::List<ICameraSwitchedListener>& listeners);

@@ -79,7 +79,7 @@ public:
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnGameOver(const match::GameOverSignal&) override;
     void OnGameLeave(const match::GameLeaveSignal&) override { CancelTurn(); }
-    /// Moves around the killer when a wall gets too close behind the camera.
+    /// Moves the camera to another side of the killer when a wall leaves it too little room.
     void Update(float deltaTime) override;
     void Dispose() override { CancelTurn(); }
 

@@ -40,8 +40,8 @@ private:
     const std::array<ACameraController*, 6> _cameras;
 };
 
-/// Chooses the camera based on the player's movement. Gliding is shown in third person until a moment after the
-/// landing.
+/// Chooses the camera: first person after a spawn, unless the player changes the view, and third person after death.
+/// Gliding is also shown in third person, until a moment after the landing.
 class LocalPlayerCameraSwitcher final
     : public core::Implements<ILocalPlayerAddedListener, players::IPlayerDeadListener, players::IPlayerEnableListener,
                               core::IUpdatable, core::IDisposable> {

@@ -59,7 +59,7 @@ public:
     /// Move, Look and Held.
     core::Event<float> OnSteer;
     DoubleAxis Move; // right and forward
-    DoubleAxis Look; // right and up, in radii of the look area
+    DoubleAxis Look; // right and up; 1 stands for a finger movement of 80 UI units
     HeldInput Held;
     /// Turns the view by `degrees`, multiplied by the player's sensitivity setting, in addition to all other input.
     void Turn(core::Vector2 degrees) { _turn = _turn + degrees; }
@@ -112,7 +112,7 @@ private:
     core::Lifetime _subscriptions;
 };
 
-/// Requests to the HUD of a match.
+/// Requests that aren't commands to the player's character, so PlayerControls doesn't handle them.
 struct UiControls {
     core::Event<core::EntityId> OpenLootPopUp;
     core::Event<core::EntityId> CloseLootPopUp;

@@ -11,7 +11,7 @@
 
 namespace battle {
 
-/// How far a finger turns the view, in degrees per radius of the look area, horizontally and vertically.
+/// How far the view turns when a finger moves by 80 UI units, in degrees, horizontally and vertically.
 struct PlayerControlsSettings {
     static constexpr const char* ConfigName = "PlayerControlsSettings";
 

@@ -150,7 +150,7 @@ void TouchMoveJoystickBehaviour::SetScale(float scale) {
 }
 
 void TouchLookJoystickBehaviour::OnPointerDrag(const PointerEvent& event) {
-    constexpr float Radius = 80; // units
+    constexpr float Radius = 80; // UI units; a finger movement of this length counts as 1
     if (_priorities.IsPriorityPointer(event.id)) {
         const auto& area = Object().Get<platform::Rectangle>();
         const Vector2 movement = area.ToLocal(event.position) - area.ToLocal(event.position - event.move);

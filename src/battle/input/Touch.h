@@ -108,7 +108,7 @@ public:
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override { _priorities.OnPointerUp(event.id); }
 
-    /// Returns how far the finger has moved since the last call, in radii.
+    /// Returns how far the finger has moved since the last call; 1 stands for 80 UI units.
     platform::Vector2 Take() { return std::exchange(_moved, {}); }
 
 private:

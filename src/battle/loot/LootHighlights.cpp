@@ -9,7 +9,8 @@ using platform::Color;
 
 namespace {
 
-/// Whether a player stands over some loot. `offset` points from the loot to the player's feet.
+/// Whether the player is close enough to some loot to see its pick-up prompt. `offset` points from the loot to the
+/// player's feet.
 bool IsUnderfoot(const core::Vector3& offset) {
     constexpr float Aside = 1.65f; // metres
     constexpr float Above = 1;

@@ -31,7 +31,7 @@ private:
 };
 
 /// Highlights weapons on the ground in the colour of their rarity when the local player is near, and shows a pick-up
-/// prompt when the player stands over one. It measures distances instead of adding triggers to the match's physics
+/// prompt for a weapon that is very close. It measures distances instead of adding triggers to the match's physics
 /// world, so that the match runs the same with or without a display.
 class LootHighlights final
     : public core::Implements<inventory::IItemLootSpawnedListener, inventory::IItemLootDestroyingListener,

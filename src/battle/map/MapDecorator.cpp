@@ -347,7 +347,7 @@ bool MapDecorator::HasRoom(const btTransform& transform, const Vector3& size) co
         // Wall-mounted objects extend forwards from their origin.
         const float before = isFlat ? 0 : std::min(otherSize.z(), 2.0f);
         const btVector3 all(isFlat ? otherSize.x() : std::max(otherSize.x(), otherSize.y()), otherSize.y(),
-                            // Pictures are treated as squares.
+                            // A ring on the floor is as long as it is wide. Its size.z is only the width of its line.
                             isFlat ? std::max(otherSize.x(), otherSize.z()) : otherSize.z());
         const btVector3 middle = other * (btVector3(0, all.y(), before) / 2);
         const btVector3 reach = transform.getBasis().transposeTimes(other.getBasis()).absolute() * (all / 2);

@@ -72,7 +72,7 @@ constexpr ModeParts Modes[] = {
     {EGameMode::BattleRoyale, EPanelsFsmState::Deathmatch, &core::RawInstaller::Install<royale::RoyaleInstaller>,
      &core::RawInstaller::Install<royale::RoyalePanelInstaller>, &BindAnnouncements<>},
     {EGameMode::Tutorial, EPanelsFsmState::Tutorial, [](Container&) {}, &core::RawInstaller::Install<TutorialInstaller>,
-     // The tutorial's steps need no other announcements.
+     // The tutorial only announces its steps.
      [](Container& match) { match.Bind<AnnouncementControllerTutorialStep>(); }},
 };
 

@@ -17,7 +17,7 @@ TeammateOutlines::TeammateOutlines(core::EntitiesContext& entities, shell::IGame
 void TeammateOutlines::Update(float) {
     const bool isWanted = _settings.Data().TeammateOutlines;
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
-    // X-ray vision highlights players itself.
+    // While x-ray vision is on, it highlights players instead.
     if (!_line || !self || _xRay.Enabled() || (!isWanted && !_line->IsEnabled())) {
         return;
     }

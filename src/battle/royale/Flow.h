@@ -150,7 +150,7 @@ private:
     IPanelsFsm& _panels;
 };
 
-/// Clears the screen, unless it shows who killed the local player.
+/// Shows the panels for the end of the match, unless the screen still shows who killed the local player.
 class GameOverState final : public core::Extends<BaseGameplayState<EGameplayState::GameOver>> {
 public:
     GameOverState(IPanelsFsm& panels, const IRespawnCameraController& deaths) : _panels(panels), _deaths(deaths) {}

@@ -11,7 +11,7 @@ JetpackSoundPlayer::JetpackSoundPlayer(shell::ISoundController& sounds, platform
 }
 
 void JetpackSoundPlayer::OnStateChange(const players::PlayerJetpackStateChangeSignal& signal) {
-    constexpr float Own = 0.5f; // the sound lasts for seconds and mustn't drown out footsteps
+    constexpr float Own = 0.5f; // volume of the local player's own jetpack, which mustn't drown out footsteps
     Stop(signal.PlayerId);
     if (signal.State) {
         _flying.Set(signal.PlayerId,

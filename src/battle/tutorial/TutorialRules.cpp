@@ -69,7 +69,7 @@ core::Vector3 TutorialLootController::PositionOf(const inventory::ItemId& weapon
             return point.Position;
         }
     }
-    constexpr float Before = 2; // metres
+    constexpr float Before = 2; // metres in front of the player
     const core::EntityId self = _localPlayer.EntityId();
     return _entities.Get<physics::PhysTransform>(self)->Position() +
            GetLookDirection(*_entities.Get<players::Body>(self)) * Before;

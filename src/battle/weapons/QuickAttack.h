@@ -17,9 +17,9 @@ namespace battle {
 class IQuickAttackController {
 public:
     virtual ~IQuickAttackController() = default;
-    /// Stops the check for the rest of the match, so that quick attacks are never offered.
+    /// Stops looking for targets for the rest of the match, so that quick attacks are never offered.
     virtual void Disable() = 0;
-    /// Pauses the check for possible hits for `value` seconds.
+    /// Stops looking for targets for `value` seconds.
     virtual void SetCooldown(float value) = 0;
 };
 

@@ -10,7 +10,7 @@ namespace battle {
 /// Component of every weapon in a player's hands.
 class PlayerWeaponView final : public platform::Component, public IWeaponView {
 public:
-    /// `flashScale` is the size of the muzzle flash relative to its effect.
+    /// `flashScale` multiplies the size of the muzzle flash.
     explicit PlayerWeaponView(const WeaponIKInfo& info, float flashScale = 1) : _info(info), _flashScale(flashScale) {}
     void OnCreated() override;
 

@@ -22,7 +22,7 @@ struct AiAiming {
     bool DrawDebugInfo = false;      // whether the bot has aimed since the debug lines were last drawn
 };
 
-/// Moves bots' aim the way people do: with a delay, and slightly off target. Only affects the bot it is called for.
+/// Moves bots' aim the way people do: with a delay, and slightly off target.
 class IAiAimingSystem {
 public:
     virtual ~IAiAimingSystem() = default;

@@ -37,7 +37,7 @@ inline bool IsLeaping(const PathFollowingComponent& path) {
     return path.CurrentWaypoint > 0 && path.CurrentPath[path.CurrentWaypoint - 1].IsLeap;
 }
 
-/// Moves players along paths. Only affects the player it is called for.
+/// Moves players along paths.
 class IPathFollowingSystem {
 public:
     virtual ~IPathFollowingSystem() = default;

@@ -9,13 +9,13 @@ namespace bots {
 struct BodyRotation {
     core::Vector3 Target;
     bool IsRotationComplete = false; // as of the last update
-    float RotationSpeed = 0;         // degrees per second
+    float RotationSpeed = 0;         // top speed, in degrees per second
     float ErrorAngle = 0;            // how far the bot looks past the target, in degrees
-    float Speed = 0;                 // of the current turn, in degrees per second
+    float Speed = 0;                 // current speed, in degrees per second
     double LastTurnTime = 0;         // game time of the turn's last frame
 };
 
-/// Turns bots. Only affects the bot it is called for.
+/// Turns bots towards their targets.
 class IBodyRotationSystem {
 public:
     virtual ~IBodyRotationSystem() = default;

@@ -24,7 +24,7 @@ core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vec
 /// Returns no input for a bot whose properties forbid movement.
 core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId bot, core::Vector2 stick);
 
-/// Moves bots over short distances without a path. Only affects the bot it is called for.
+/// Moves bots over short distances without a path.
 class ISteeringSystem {
 public:
     virtual ~ISteeringSystem() = default;

@@ -82,7 +82,7 @@ public:
 
     /// All bindings in the order they were made, including removed ones.
     const std::vector<std::unique_ptr<Binding>>& All() const { return _all; }
-    /// The bindings under this key, including those inherited from parents.
+    /// This container's bindings under a key, and those that a parent has bound with InSubContainers.
     const std::vector<Entry>& Under(TypeKey key) { return _slots[key].entries; }
 
     static bool IsVisibleTo(const ClassInfo* consumer, const Binding& binding);

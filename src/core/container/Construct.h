@@ -37,7 +37,8 @@ constexpr bool IsInterfaceList<Implements<I...>> = true;
 template <class Base, class... I>
 constexpr bool IsInterfaceList<Extends<Base, I...>> = true;
 
-/// Only g++ can list a class's bases, so builds with other compilers skip this check.
+/// Whether all polymorphic bases of T are in a single core::Implements or core::Extends. Only g++ can list a class's
+/// bases, so builds with other compilers skip this check.
 template <class T>
 constexpr bool ListsItsInterfaces() {
 #if defined(__GNUC__) && !defined(__clang__)

@@ -121,7 +121,8 @@ public:
         return table ? table->Count() : 0;
     }
 
-    /// Iterates over all components of a class, with the ids of their entities, in the same order as a Dictionary.
+    /// Iterates over all components of a class, with the ids of their entities, in the order of a Dictionary: as added,
+    /// except that a new component takes the place of the last one removed.
     template <class T>
     Pairs<TId, T*> All() {
         return Pairs<TId, T*>(TableOf<T>());
@@ -147,8 +148,8 @@ public:
         return TryGetSingle<T>().second;
     }
 
-    /// Returns the entity's components in insertion order; empty if the entity is unknown. Use the reference at once:
-    /// it becomes invalid when the store changes.
+    /// Returns the entity's components in insertion order. For an unknown entity, adds an empty list, and HasAny returns
+    /// true from then on. Use the reference at once: it becomes invalid when the store changes.
     const std::vector<Component>& GetValues(TId id) { return _values.GetOrAdd(id); }
 
     const Dictionary<TId, std::vector<Component>>& GetDebugInfo() const { return _values; }

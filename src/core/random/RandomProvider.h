@@ -6,8 +6,8 @@
 
 namespace core {
 
-/// A source of random numbers that counts the draws. Objects that request this interface itself get the same numbers on
-/// all devices in a match.
+/// A source of random numbers that counts the draws. Objects that take an IRandomProvider, and not one of the
+/// interfaces derived from it, get the same numbers on all devices in a match.
 class IRandomProvider {
 public:
     virtual ~IRandomProvider() = default;

@@ -113,7 +113,7 @@ GuiScreen::~GuiScreen() {
     ImGui::DestroyContext(_context);
 }
 
-/// Builds the font atlas from the game's own fonts, at the size in which they are shown.
+/// Builds the font atlas from the game's own fonts, for text that is `pixels` high.
 void GuiScreen::MakeFontTexture(int pixels) {
     _fontPixels = pixels;
     ImFontAtlas& atlas = *ImGui::GetIO().Fonts;

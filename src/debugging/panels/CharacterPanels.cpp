@@ -143,7 +143,7 @@ struct CharacterValues {
         }
     }
 
-    /// Lists the abilities and perks that exist at the chosen level.
+    /// Lists the abilities and perks that exist at the chosen level. Pressing one gives it to the player.
     void LayOutAdding(Gui& gui, EntityId player, const inventory::IAbilityItemsDatabase& actives,
                       const inventory::IPassiveAbilityItemsDatabase& passives, const bots::BotLoadoutProvider* loadouts,
                       match::IDebugCommandHandler& match) {

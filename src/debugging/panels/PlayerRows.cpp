@@ -15,7 +15,8 @@ std::vector<EntityId> PlayerSelector::Players() const {
     for (const Player& player : _entities.Values<Player>()) {
         players.push_back(player.EntityId);
     }
-    // Newcomers get the slots of players who have left, so the entities aren't in this order.
+    // The store reuses the slots of players who have left, so it doesn't return players in the order in which they
+    // joined.
     std::ranges::sort(players, {}, &EntityId::Value);
     return players;
 }

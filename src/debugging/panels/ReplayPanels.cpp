@@ -25,7 +25,7 @@ public:
         : _shown(shown), _scenes(scenes), _matches(matches) {}
 
     void SwitchForReplay(const net::GameRecordData& record) override {
-        _scenes.Get(record.MatchInfo.Scene); // throws for an unknown map before the current match ends
+        _scenes.Get(record.MatchInfo.Scene); // throws if the map is unknown, before the current match is ended
         _shown = record;
         _matches.SwitchTo(net::MatchOf(record));
     }

@@ -106,7 +106,7 @@ struct WeaponsInHand {
     }
 };
 
-/// Lists all attachments for the weapon in hand, and marks the fitted ones.
+/// Lists all attachments for the weapon in hand, and marks the fitted ones. Pressing one of the others fits it.
 struct Attachments {
     void operator()(Gui& gui, const DebugTarget& target, weapons::IPlayerWeaponHelper& weapons,
                     const inventory::IAttachmentItemDatabase& table, match::IDebugCommandHandler& match,

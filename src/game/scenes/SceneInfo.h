@@ -19,7 +19,8 @@ struct SceneInfo {
 
     EScene Scene = EScene::Camp;
     float WaterLevel = 1.5f;
-    float ShoreHeight = 30;    // search for the shore at half this height; 0: start from the character's own position
+    // Search for the shore at half this height; if 0, search inland from the character's own position.
+    float ShoreHeight = 30;
     float HighestHeight = 100; // above everything that players can stand on
 
     EScene RowId() const { return Scene; }

@@ -76,9 +76,9 @@ public:
     void PickUp(core::EntityId, core::EntityId) override {}
 };
 
-/// Picks up loot when players walk over it. If they have no use for it yet, picks it up as soon as they do, provided
-/// that they are still standing on it. Players who drop an item must step away from it before they can pick it up
-/// again.
+/// Gives players the loot that they walk over, if it is picked up on contact. If they have no use for it yet, they get
+/// it as soon as they do, provided that they are still standing on it. Players who drop an item must step away from it
+/// before they can pick it up again by walking over it.
 class PlayerTriggerWithLootHandler final
     : public core::Implements<players::IPlayerTriggerWithInteractableListener, core::IUpdatable> {
 public:

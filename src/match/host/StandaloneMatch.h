@@ -30,7 +30,7 @@ public:
     void StartMatch();
     /// Plays one frame. The players spawn in the second one.
     void Frame(float seconds = FrameSeconds);
-    /// Calls `watch` after each frame.
+    /// Plays frames for this many seconds, and calls `watch` after each one.
     template <class F>
     void Play(float seconds, F watch) {
         for (float passed = 0; passed < seconds; passed += FrameSeconds) {

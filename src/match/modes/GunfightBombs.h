@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(GunfightBombsSettings, (), (BombCount, ItemId, Template))
 
 /// Component: a bomb on the map.
 struct Bomb {
-    bool IsPutted = false; // placed and not yet exploded
+    bool IsPutted = false; // placed, and not yet exploded or removed
     game::ItemId ExplosiveItemId;
 };
 

@@ -85,7 +85,7 @@ public:
     }
 
 private:
-    /// Calls `valueOf` for all players who are still in the match, in the order in which they joined.
+    /// Returns the result of `valueOf` for each player who is still in the match, in the order in which they joined.
     template <class F>
     core::Dictionary<core::EntityId, int32_t> Count(F valueOf) const;
 
@@ -95,7 +95,8 @@ private:
     std::vector<core::EntityId> _joined;
 };
 
-/// Scores in a gunfight: one point per kill. The score of a team is always its size.
+/// Scores in a gunfight: one point per kill. Teams have no score of their own: GetTeamScore always returns the team
+/// size.
 class GunfightPlayersScoreController final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener, players::IPlayerDeadListener> {
 public:

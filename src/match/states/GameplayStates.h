@@ -25,7 +25,7 @@ struct GameplayContext {
     EGameplayState PreviousState = EGameplayState::Initialize;
     EGameplayState CurrentState = EGameplayState::Initialize;
     bool NeedToReset = false;
-    float Pause = 0; // seconds; used by the client half of GameOver
+    float Pause = 0; // seconds until the results appear; counted down by the client half of GameOver
     // Overrides the usual next state; set by the half that ends this one.
     std::optional<EGameplayState> NextStateOverride;
 

@@ -50,7 +50,7 @@ private:
     const meta::UnlockedAbilitiesProvider& _abilities;
     const meta::UnlockedContentController& _unlocked;
     const meta::IProductShelfDatabase& _shelves;
-    std::set<std::string> _traded; // ids of items whose amount has changed
+    std::set<std::string> _traded; // ids of items whose amount in the inventory has changed
     core::Lifetime _lifetime;
 };
 

@@ -34,7 +34,8 @@ public:
     /// Returns the level that unlocks an item, or Never if no level does.
     int32_t GetUnlockLevel(const inventory::ItemId& item) const;
     bool IsUnlocked(const inventory::ItemId& item) const { return GetUnlockLevel(item) <= _level.Level(); }
-    /// Creates an item's card with its picture, price and lock. The window adds the available actions.
+    /// Creates an item's card with its picture, price and lock. If the item is for sale, its button offers to buy it.
+    /// Each window adds its own actions.
     Selectable MakeSelectable(const inventory::ItemId& item) const;
 
 private:

@@ -40,7 +40,7 @@ private:
 class PlayerLevelController final : public core::Implements<IPlayerLevelController> {
 public:
     /// Repairs stored data: clamps the level to the valid range. If an update has lowered the EXP that the level needs,
-    /// the surplus counts towards the next level.
+    /// and the player already has enough, the player levels up and keeps the surplus.
     PlayerLevelController(Stored<PlayerLevelData>& stored, const ILevelModelDatabase& levels,
                           LevelRewardsProvider& rewards);
 

@@ -36,7 +36,7 @@ public:
     void Start(const MatchRequest& request);
     /// Searches for any match from now on, for players who are waiting for a mode that nobody else wants.
     void ClearPreferences();
-    /// Whether a search is running. It ends when it fails, or when Stop is called.
+    /// Whether a search is running. Stays true after a match has been found, until the search fails or Stop is called.
     bool IsSearching() const { return _isSearching; }
     /// Whether a match has been found and is about to begin.
     bool HasFound() const { return _match.has_value(); }

@@ -99,7 +99,8 @@ private:
     void EndConnection(bool deletesTicket) {
         _server.Disconnect();
         if (_ticket && deletesTicket) {
-            // In the same frame as the rewards, so that either both changes are stored or neither.
+            // When a match is over, the rewards are given in the same frame, so either both changes are stored or
+            // neither.
             _ticket->Set({});
         }
     }

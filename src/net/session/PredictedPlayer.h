@@ -15,8 +15,8 @@ namespace net {
 /// Predicts the local player, so that input takes effect before the server has answered. Remembers the player's
 /// position at each input, and compares it with the server's result for the same input. Small differences are corrected
 /// gradually, and large ones immediately, e.g. if something that exists only on the server has blocked the player. The
-/// view direction is always controlled here, even if nothing else is predicted. If the server's view direction differs,
-/// the next input corrects it.
+/// view direction is controlled here even if nothing else is predicted. If the server's view direction differs, the
+/// next input corrects it.
 class PredictedPlayer final {
 public:
     PredictedPlayer(const core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
@@ -29,7 +29,7 @@ public:
     /// Whether at least the view direction is controlled here.
     bool ControlsLook() const;
 
-    /// Remembers the input that is sent in this frame, and adds the view direction to it.
+    /// Remembers where the player is at the input of this frame, and adds the view direction to that input.
     void OnInput(int32_t timeStamp, PlayerInputDto& input);
     void OnCommand(players::EInputCommand command);
     /// Compares the prediction with a new state and corrects it: at once if it is far off, otherwise gradually.
@@ -50,7 +50,7 @@ private:
     struct Moment {
         int32_t TimeStamp = 0;
         core::Vector3 Position;
-        core::Vector2 Look; // as the server knows it at this time
+        core::Vector2 Look; // the server's view direction after this input
     };
 
     /// Whether the player was moved elsewhere, e.g. out of the water, slightly earlier or later than on the server.

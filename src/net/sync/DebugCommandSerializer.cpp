@@ -54,7 +54,8 @@ void ForEachField(T& value, F use) {
     }
 }
 
-/// Whether a type is written as an object that names its type. Players are written as in recordings instead.
+/// Whether a type is written as an object that names its type. PlayerInfo is written without type names, as in
+/// recordings.
 template <class T>
 constexpr bool IsObject = std::is_class_v<T> && !std::same_as<T, std::string> && !std::same_as<T, players::PlayerInfo>;
 

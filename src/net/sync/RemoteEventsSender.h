@@ -13,8 +13,9 @@ using EntityRecord =
     std::variant<CommandDtoS2C, CharacterDtoS2C, WeaponDtoS2C, InventoryDtoS2C, ActiveAbilityDtoS2C, ArmsContextDtoS2C,
                  MatchStateDtoS2C, LootStateDtoS2C, TransformDtoS2C, TickRecordDtoS2C>;
 
-/// Converts changes in the match to records. Commands and loot are sent immediately, in order. All other changes are
-/// sent at the end of the frame, unless the player's new record equals the last one.
+/// Converts changes in the match to records. Commands and loot are sent immediately, in order. Everything else is sent
+/// at the end of the frame, except for a player's records that equal the last ones. The match's state is also sent
+/// every tenth of a second, even if it hasn't changed.
 class RemoteEventsSender final : public core::Implements<match::IRemoteEventsSender, core::ILateUpdatable> {
 public:
     RemoteEventsSender(core::EntitiesContext& entities, const StateWriter& writer,

@@ -23,7 +23,7 @@ public:
     /// Moves players, adds new ones, and removes those who have left. Loot and the match itself only change through
     /// individual records.
     virtual void ApplyState(const WorldState& state) = 0;
-    /// Applies a full state, which creates everything.
+    /// Applies a full state: creates everything that doesn't exist yet, and updates the rest.
     virtual void ApplyFirstState(const WorldState& state) = 0;
     /// Passes the players' positions to the display, even before the state is applied, so that it can interpolate
     /// towards them.

@@ -13,7 +13,7 @@ namespace net {
 class NetworkThread;
 struct Link;
 
-/// How a message is delivered. A message never delays messages of another kind.
+/// How a message is delivered. Messages with different kinds of delivery never delay each other.
 enum class EDelivery : uint8_t {
     UnreliableSequenced, // may get lost; dropped if a newer message has already arrived
     ReliableSequenced,   // arrives, in the order of sending

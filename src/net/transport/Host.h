@@ -33,7 +33,7 @@ struct Link {
     bool isProtected = false;               // protected from being closed in favour of new connections
     Time lastReceived{};
     Time lastPing{};
-    Time due{};                     // earliest time to handle the next message
+    Time due{};                     // when the latest message may be handled
     size_t unacknowledgedBytes = 0; // memory of messages that were sent but not acknowledged yet
     uint32_t acknowledged = 0;      // when the library last received anything
     std::string reason{};           // received from the other end

@@ -57,7 +57,7 @@ public:
     /// Removes all handlers. The connection itself stays open.
     void Disconnect();
 
-    /// Logs messages that are received or sent reliably, except for very frequent ones.
+    /// Logs all received messages, and those that are sent reliably, except for very frequent ones.
     bool MessageDebug = false;
 
 private:

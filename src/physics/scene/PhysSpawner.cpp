@@ -9,7 +9,8 @@
 
 namespace physics {
 
-/// Converts the name of an arms model or a copied view to the name of its physics template.
+/// Returns the name of a view's physics template. Arms have templates with names of their own, and copies of a view
+/// have "(Clone)" in their names.
 static std::string TemplateName(std::string name) {
     if (name.starts_with("Arms.")) {
         boost::replace_all(name, "Arms.", "Arm_Character_");

@@ -88,7 +88,7 @@ bool IsPaintable(FigureMaterial material) {
 } // namespace
 
 FigureParts::FigureParts(std::span<const Row> rows, Detail detail) {
-    // Thicknesses, in metres. Thicker parts get finer meshes: their roundness is visible on a head, but not on a
+    // Thicknesses, in metres. Thicker parts get finer meshes: corners would be visible on a round head, but not on a
     // finger.
     constexpr float Small = 0.05f;
     constexpr float Large = 0.2f;

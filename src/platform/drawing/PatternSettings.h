@@ -30,7 +30,7 @@ inline constexpr Grain CardGrain{0.2f, 4, 0.1f, 0.12f, 0.08f, 0.20f, 0.06f, 0.03
 /// or added if they are negative. On the ground, the width of cells runs along the longer side of the object.
 struct PatternSettings {
     float width;
-    float height;   // 0: lines run from edge to edge
+    float height;   // 0: cells reach from edge to edge, without lines across them
     float line;     // width of the lines
     float softness; // of the lines' edges
     float lineShade;

@@ -26,8 +26,8 @@ public:
     /// Returns the area that isn't covered by an edge, cut-out or rounded corner of the device.
     const Box& SafeArea() const { return _safeArea; }
 
-    /// Passes pointers, wheel and key strokes to their targets, and hides them from the game. `now` is the program's
-    /// own time in seconds.
+    /// Passes pointers, wheel and key strokes to their targets, and hides them from the game. `now` is in seconds since
+    /// the start of the program, including pauses.
     void HandleInput(Input& input, double now);
     /// Returns the time that was last passed to HandleInput.
     double Now() const { return _now; }

@@ -11,7 +11,8 @@ namespace platform {
 /// effect, so slow frames don't shorten it.
 class LastPress {
 public:
-    /// Must be called once per frame, before its presses are handled. `now` is the program's own time in seconds.
+    /// Must be called once per frame, before its presses are handled. `now` is in seconds since the start of the
+    /// program, including pauses.
     void BeginFrame(double now) {
         _now = now;
         if (std::exchange(_isNew, false)) {

@@ -8,7 +8,8 @@
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerListeners.h"
 
-// Creates players' physics bodies, and enables them while the players are in the world.
+// Creates players' physics bodies, enables them when the players spawn, and disables them once dead players have
+// landed.
 
 namespace players {
 

@@ -97,8 +97,8 @@ public:
 
     std::vector<ItemLootPointModel> GetRandomPoints() override;
 
-    /// Picks an item according to its chance. `roll` is a random number from 0 to the sum of the chances. Returns null
-    /// if no item matches.
+    /// Picks an item according to the chances, which are in percent. `roll` is a random number from 0 to a hundredth of
+    /// their sum. Returns null if no item matches.
     static const game::ItemId* Pick(const std::vector<game::ItemSpawnChance>& chances, float roll);
 
 private:

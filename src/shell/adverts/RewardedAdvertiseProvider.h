@@ -5,8 +5,8 @@
 
 namespace shell {
 
-/// Rewards the player for watching a video. The game has no advertising network, so it shows its own video, once per
-/// player.
+/// Shows videos for which players get a reward. The game has no advertising network, so it shows its own video, once
+/// per player.
 class RewardedAdvertiseProvider final : public core::Implements<meta::IRewardedAdvertiseProvider> {
 public:
     explicit RewardedAdvertiseProvider(IBuiltinVideoAd& video) : _video(video) {}

@@ -2,8 +2,8 @@
 
 #include "core/installers/Installers.h"
 
-// Services that live as long as the program, apart from the records of the match logic. app/game/Scenes.cpp lists these
-// installers in the order in which they run.
+// Installers for the services that live as long as the program. The records of the match logic are bound before them,
+// by match::RawContainerProjectInstaller. app/game/Scenes.cpp lists these installers in the order in which they run.
 
 namespace shell {
 

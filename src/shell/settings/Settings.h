@@ -51,7 +51,7 @@ public:
     ChangeEvent<weapons::EWeaponFireMode> WeaponFireModeChanged;
     ChangeEvent<bool> AimingAssistChanged;
 
-    // Used instead of the touch settings: the first with a mouse, the second with keys or a gamepad.
+    // Used instead of ShootingKind with a mouse, and instead of QuickMeleeAttackKind with keys or a gamepad.
     weapons::EWeaponFireMode MouseShootingKind = weapons::EWeaponFireMode::Manual;
     EQuickMeleeAttackKind KeysQuickMeleeAttackKind = EQuickMeleeAttackKind::Manual;
 

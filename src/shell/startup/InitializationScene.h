@@ -25,8 +25,8 @@ inline constexpr const char* InitializationSceneName = "Initialization";
 /// The player's choices for starting the program, e.g. from the command line.
 struct FirstMatch {
     std::optional<players::MatchInfo> Match; // nullopt: the game starts with the mode from its settings
-    bool TeachesNewPlayers = false;          // starts the tutorial first, unless `Match` is set
-    bool JoinsOnlineMatch = false;           // the player joins others online; the menu offers the tutorial later
+    bool TeachesNewPlayers = false; // new players start with the tutorial, unless `Match` or `JoinsOnlineMatch` is set
+    bool JoinsOnlineMatch = false;  // the player joins others online; the menu offers the tutorial later
 };
 
 /// Removes the splash screen when the project is ready, and starts the first match, the tutorial or the menu.

@@ -18,7 +18,7 @@ public:
     /// Returns the number of canvas units per pixel.
     float GetCanvasToScreenRatio() const { return 1 / _canvas->Object().Get<platform::Canvas>().Scale(); }
 
-    /// Creates a view that is hidden until it is shown.
+    /// Creates a view, hidden at first.
     template <class View>
     View& Add() {
         platform::Rectangle& area = AddHidden(core::ShortTypeName<View>());

@@ -43,7 +43,7 @@ void ConsumableSystem::UseConsumable_Network(core::EntityId playerId, bool isInU
     const bool isWindingUp = consumable->UseState == PreAction || consumable->UseState == Action;
     if (isInUse && !isWindingUp) {
         Start(*consumable);
-        // The server reports the use only after the weapon has been holstered.
+        // The wind-up begins while the weapon is being holstered, but the server only reports it afterwards.
         consumable->CooldownTimer -= _arms.Sheating;
     } else if (!isInUse && isWindingUp && _items.Get(consumable->ConsumableId).Cancelable) {
         Cancel(*consumable);

@@ -31,7 +31,7 @@ private:
     bool _isGameOver = false;
 };
 
-/// Finds the players reached by an explosion: those close enough, and not behind a wall.
+/// Reports the players reached by an explosion to the contact handlers: those close enough, and not behind a wall.
 class ExplosionContactsEmitter final : public core::Implements<IExplosionListener> {
 public:
     ExplosionContactsEmitter(core::EntitiesContext& entities, physics::IPhysAPI& physics,

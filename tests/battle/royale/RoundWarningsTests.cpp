@@ -29,7 +29,7 @@ TEST(RoundWarnings, GetMoreUrgentAndStopWithTheTimer) {
     warnings.Initialize();
     warnings.SetTimeAnimationLevels({30, 10});
     warnings.SetTimeSoundsLevels({30, 20, 10});
-    std::vector<std::pair<int, int>> levels; // seconds, level
+    std::vector<std::pair<int, int>> levels; // seconds left, and the level that began then
     core::Lifetime subscriptions;
     const auto count = [&](float from, int seconds) {
         timer.Start(from);

@@ -406,7 +406,8 @@ TEST(Messages, AreRejectedIfInvalid) {
 }
 
 TEST(Messages, NeedLittleMemoryEvenIfTruncatedOrAltered) {
-    // A single byte can stand for a missing string, or for a whole record of missing values.
+    // A single byte can stand for a missing string or a whole missing record, for which memory is reserved all the
+    // same.
     constexpr size_t MaxMemoryPerByte = 80;
     constexpr size_t MinMemory = 2048;
     const auto read = [](const Bytes& bytes) {

@@ -61,7 +61,7 @@ TEST(GameRecord, IsReadAsWritten) {
     for (size_t i = 0; i < ticks.size(); ++i) {
         ASSERT_EQ(TickText(read[i]), TickText(ticks[i]));
     }
-    // An argument of 0 differs from a missing one: it turns something off that a missing one would toggle.
+    // An argument of 0 differs from a missing one: 0 stops aiming, and a missing one would toggle it.
     EXPECT_EQ(std::get<PlayerInputState>(read[0]).PlayersInput.At(16777217).InputCommandArg, 0);
 }
 

@@ -147,7 +147,8 @@ TEST(Replays, IncludeDebugCommands) {
             match.Get<match::IDebugCommandHandler>().Do(command);
             seen.back() = SeenMatch(match.Container());
         }
-        match.Get<match::IDebugCommandHandler>().Do(match::SendDamageCommand{self, 9}); // after the last frame
+        // Only takes effect after the last frame.
+        match.Get<match::IDebugCommandHandler>().Do(match::SendDamageCommand{self, 9});
         match.Save();
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));
@@ -207,7 +208,7 @@ TEST_P(ReplayOfMode, LooksLikeTheMatchWhenReplayingStates) {
 }
 
 /// The frames differ in length, as on a busy device.
-TEST(Replays, UseTheFramesOfTheRecordedMatch) {
+TEST(Replays, UseTheFrameTimesOfTheRecordedMatch) {
     const std::string file = FileOf("frames");
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 4;

@@ -114,7 +114,7 @@ private:
 
 } // namespace
 
-/// Set CROWD_SECONDS=60 to measure for 60 seconds.
+/// Set CROWD_SECONDS=60 to measure each kind of connection for 60 seconds.
 TEST(Crowd, PredictedPlayersAreNeitherLiftedNorMovedAbruptly) {
     const char* seconds = std::getenv("CROWD_SECONDS");
     for (const LinkFaults& faults : {LinkFaults{}, LinkFaults{.delaySeconds = 0.025}, LinkFaults{.delaySeconds = 0.05},

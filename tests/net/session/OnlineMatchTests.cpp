@@ -435,7 +435,7 @@ TEST(OnlineMatch, StopsReconnectingSoonAfterTheQueueReportsTheEndOfTheMatch) {
                 });
         });
         Guest guest(transport, server.Port());
-        guest.settings.ReconnectAttempts = 2; // has no effect while the match is running
+        guest.settings.ReconnectAttempts = 2; // has no effect while the queue reports that the match is running
         guest.creator.SetQueue({"127.0.0.1", queue.Port()});
         const auto run = [&] { scheduler.Advance(0.001f); };
         ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
@@ -633,7 +633,7 @@ TEST(MatchSearch, AsksForAnotherMatchIfTheFoundMatchIsGone) {
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
 }
 
-TEST(MatchSearch, AsksTheQueueAgainAfterTheServerRestarts) {
+TEST(MatchSearch, AsksAgainAfterTheQueueRestarts) {
     Seeker seeker;
     seeker.link.Unplug();
     ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; }));

@@ -18,7 +18,7 @@ using testing::ElementsAreArray;
 using testing::HasSubstr;
 using testing::StartsWith;
 
-/// A main thread that runs frames.
+/// Runs frames, as the game's main thread does.
 class Frames {
 public:
     core::Scheduler scheduler;

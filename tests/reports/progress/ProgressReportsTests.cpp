@@ -13,7 +13,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(Reports, SendLevelsAndPurchasesToBothServices) {
+TEST(Reports, SendLevelsAndPurchasesToBothAnalyticsServices) {
     meta::Player player;
     auto& reports = player.Get<ReportCapture>();
     player.Get<meta::IInventory>().Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 100);

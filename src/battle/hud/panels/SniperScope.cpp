@@ -52,7 +52,7 @@ SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
         const float thick = Radius * data.ThickFrom;
         addLine(direction, Gap, thick, 2);
         addLine(direction, thick, 2 * Radius,
-                6); // into the darkness, for screens taller than the reference size
+                6); // reaches the edge of the scope even on taller screens
         for (int i = 1; i <= data.Marks; ++i) {
             const float distance = thick * static_cast<float>(i) / static_cast<float>(data.Marks + 1);
             const Vector2 size = direction.x != 0 ? Vector2{2, 10} : Vector2{10, 2};

@@ -84,7 +84,7 @@ void TPSCharacterIK::Look(float seconds) {
     }
 }
 
-/// Bends the back slightly, and turns the arms and head the rest of the way.
+/// Bends the back slightly, turns the head further, and the arms all the way.
 void TPSCharacterIK::BendSpine(float degrees) {
     constexpr float ShareOfBack = 0.4f;
     constexpr float ShareOfHead = 0.35f;

@@ -31,7 +31,7 @@ void Choice::OnPointerUp(const PointerEvent& event) {
         Select(static_cast<int>(share * static_cast<float>(captions.size())));
     }
     PointerEvent end = event;
-    end.object = nullptr; // otherwise, the base class would also choose the next option, as for Enter
+    end.object = nullptr; // otherwise, the base class would also call OnClicked, which chooses the next option
     Control::OnPointerUp(end);
 }
 

@@ -8,7 +8,8 @@ namespace {
 
 constexpr float AutoHideSeconds = 5;
 constexpr float FadeSeconds = 0.25f;
-// After a bubble closes, presses of its button within this time belong to the same tap.
+// If a touch closes a bubble, a press of its button within this time is part of the same tap, and doesn't open the
+// bubble again.
 constexpr float SameTapSeconds = 0.3f;
 constexpr float Width = 380;
 

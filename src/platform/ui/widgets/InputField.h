@@ -7,8 +7,8 @@
 
 namespace platform {
 
-/// A single-line text field. With a pad, up and down change the character before the caret, right adds one, and X
-/// deletes one.
+/// A single-line text field. With a pad, left and right move the caret, up and down change the character before it,
+/// right adds a character at the end, and X deletes one.
 class InputField : public TextTarget {
 public:
     core::Event<const std::string&> OnChanged;

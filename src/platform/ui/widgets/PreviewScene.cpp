@@ -17,7 +17,7 @@ constexpr float FieldOfView = 24;
 constexpr float Tilt = 8; // degrees by which the camera looks down
 constexpr float Margin = 1.06f;
 
-/// Returns a place for a new scene, out of reach of all other cameras. After 20 scenes, the places are reused.
+/// Returns a place for a new preview, out of sight of all other cameras. After 20 previews, the places are reused.
 core::Vector3 NextPosition() {
     constexpr float Height = 2000;
     constexpr float Spacing = 100;

@@ -9,7 +9,7 @@ class Tabs final : public Component {
 public:
     struct Tab {
         Toggle& toggle;
-        Image& badge; // hidden until it is activated
+        Image& badge; // hidden until its object is activated
     };
 
     core::Event<int> OnChanged; // index of the chosen tab

@@ -29,7 +29,7 @@ std::span<const PropKind> StandingKinds();
 std::span<const PropKind> HangingKinds();
 /// Large props, mostly for the background outside the playable area.
 std::span<const PropKind> FarKinds();
-/// Signs of wear on walls and floors.
+/// Small details on walls and floors, such as repairs, pipes and drains.
 std::span<const PropKind> WearKinds();
 
 Color Shaded(const Color& color, float share);
