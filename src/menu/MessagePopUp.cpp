@@ -28,9 +28,9 @@ void MessagePopUpWindowPresenter::Subscribe() {
     view.cancel.Object().SetActive(isQuestion);
     view.action.isBackButton = !isQuestion;
     for (Button* button : {&view.action, &view.destructive}) {
-        const bool isFarewell = button == &view.destructive;
+        const bool isDestructive = button == &view.destructive;
         SetCaption(*button, _request.ActionLabel);
-        button->Object().SetActive(!_request.ActionLabel.IsEmpty() && _request.IsDestructive == isFarewell);
+        button->Object().SetActive(!_request.ActionLabel.IsEmpty() && _request.IsDestructive == isDestructive);
         button->OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Accepted); });
     }
     view.cancel.isDefaultButton = !view.action.Object().IsSelfActive();

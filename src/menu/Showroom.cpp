@@ -66,7 +66,7 @@ void AddGuard(Host& host, SceneObject& room, const core::Vector3& position, floa
 class Showroom::Framing final : public Component {
 public:
     struct View {
-        // Canvas units from the soldier to the centre of the screen; positive if the soldier is on the left.
+        // UI units from the soldier to the centre of the screen; positive if the soldier is on the left.
         float aside;
         float distance; // metres
         float height;

@@ -33,9 +33,9 @@ public:
     virtual void Perform(const std::string& what, const Build& build) = 0;
 
     virtual void SetFarMode() = 0;
-    /// Shows a close-up of the soldier, `aside` canvas units to the right of the centre.
+    /// Shows a close-up of the soldier, `aside` UI units to the right of the centre.
     virtual void SetCloseUpMode(float aside = 0) = 0;
-    /// Shows the soldier above a panel, `aside` canvas units to the right of the centre.
+    /// Shows the soldier above a panel, `aside` UI units to the right of the centre.
     virtual void SetShowMode(float aside) = 0;
 
     /// Returns the drag target that turns the soldier.

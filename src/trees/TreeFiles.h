@@ -22,9 +22,9 @@ class NodeTable;
 ///     {"WaitRandom": {"waitTimeMax": "$Pause"}}                     its name with parameters, or
 ///     {"Sequence": ["IsTired", "Sleep"]}                            its name with children, or
 ///     {"Sequence": {"Dynamic": true}, "Do": ["IsTired", "Sleep"]}   both.
-/// {"SubTree": "Sleep"} includes the tree from another file. It can pass a child to that file, {"SubTree": "Day", "Do":
-/// ["Work"]}, which appears there in place of the word "Place". Mistakes in a file cause errors that name the file and
-/// the location.
+/// {"SubTree": "Sleep"} includes the tree from another file. It can also pass one child, which replaces the word
+/// "Place" in that file: {"SubTree": "Day", "Do": ["Work"]}. Mistakes in a file cause errors that name the file and the
+/// location.
 class TreeFiles {
 public:
     TreeFiles(const core::IConfigReader& records, const NodeTable& nodes) : _records(records), _nodes(nodes) {}

@@ -39,7 +39,7 @@ TEST(Program, ReadsItsArgumentsAndRejectsInvalidOnes) {
     EXPECT_EQ(arguments.seed, -7);
     EXPECT_EQ(arguments.screenshot, "a.png");
     const std::vector<const char*> place{"--screenshot", "a.png", "--place", "1,-2.5,3,90,0"};
-    EXPECT_EQ(app::ParseArguments(place).places.at(0), (std::array<float, 5>{1, -2.5f, 3, 90, 0}));
+    EXPECT_EQ(app::ParseArguments(place).positions.at(0), (std::array<float, 5>{1, -2.5f, 3, 90, 0}));
     EXPECT_THAT(ErrorOf({"--screenshot", "a.png", "--place", "1,2,3"}), HasSubstr("X,Y,Z,YAW,PITCH"));
 
     EXPECT_EQ(app::ParseArguments(std::vector{"--size", "2520x1080"}).width, 2520);

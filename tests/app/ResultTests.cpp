@@ -298,8 +298,8 @@ TEST(Result, HasNoWinnerButPaysByScoreIfTheServerFails) {
     rich.PickedUp = {{BronzeKey, 2}, {SilverKey, 1}, {GoldKey, 1}};
     match.Get<menu::GameResultWindowPresenter>().Open(rich);
     Play(game, 8);
-    EXPECT_TRUE(says(result.money, "Gold key"));
-    EXPECT_LE(result.moneyRow.Measure(0).x, result.money.placement.size.x) << "all kinds of keys fit";
+    EXPECT_TRUE(says(result.earnings, "Gold key"));
+    EXPECT_LE(result.earningsRow.Measure(0).x, result.earnings.placement.size.x) << "all kinds of keys fit";
 }
 
 TEST(Result, PaysTheLeaderLikeAWinnerIfTheServerFails) {

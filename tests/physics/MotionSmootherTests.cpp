@@ -63,7 +63,7 @@ Result Watch(const Network& network) {
 
 } // namespace
 
-TEST(MotionSmoother, MovesEvenlyDespiteRoundingDelaysAndLosses) {
+TEST(MotionSmoother, MovesSmoothlyDespiteRoundedDelayedAndLostSamples) {
     const Network networks[] = {
         {"good network, 60 FPS", 60, 60, 0.0005, 0, 0.05f},   {"good network, 75 FPS", 75, 60, 0.0005, 0, 0.05f},
         {"good network, 144 FPS", 144, 60, 0.0005, 0, 0.05f}, {"good network, 240 FPS", 240, 60, 0.0005, 0, 0.05f},

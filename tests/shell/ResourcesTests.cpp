@@ -93,7 +93,7 @@ TEST_F(ObjectPool, GroupsWarmedUpObjectsByTemplate) {
     EXPECT_EQ(balls[3]->Parent()->Parent()->Name(), "Sport");
 }
 
-TEST_F(ObjectPool, ForgetsDestroyedObjectsAndKeepsThoseInUse) {
+TEST_F(ObjectPool, ForgetsDestroyedObjectsAndSparesThoseInUseWhenDisposed) {
     platform::SceneObject& used = pool.Spawn("Bat");
     platform::SceneObject& unused = pool.Spawn("Ball");
     platform::SceneObject& destroyed = pool.Spawn("Ball");

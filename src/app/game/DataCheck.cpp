@@ -551,8 +551,8 @@ void CheckLooks(DataCheck& check, const ItemNames& names) {
     }
     platform::Host host;
     const battle::WeaponTemplates weapons(host);
-    const std::vector<std::string> names = host.Templates().Names();
-    const Names templates(names.begin(), names.end());
+    const std::vector<std::string> templateNames = host.Templates().Names();
+    const Names templates(templateNames.begin(), templateNames.end());
     if (const auto* looks = check.Read<shell::WeaponInfoProvider>()) {
         const Names seen = NamesOf(looks->WeaponInfos, [](const auto& row) { return row.ItemId.ToText(); });
         for (const std::string& weapon : names.weapons) {

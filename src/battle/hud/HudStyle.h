@@ -5,8 +5,8 @@
 
 #include <cmath>
 
-// The layout of the whole HUD, so that panels don't overlap. At least 1280 by 720 units are visible; wider screens have
-// more room between the middle and the corners.
+// The layout of the whole HUD, so that panels don't overlap. At least 1280 by 720 UI units are visible; wider screens
+// have more room between the middle and the corners.
 //
 //     +------------------+-----------------------------------+------------------+
 //     | map              |   score and clock                 |   combat log     |

@@ -27,7 +27,7 @@ core::Routine RoundClock::Pulse() {
 
 void RoundClock::Show(float part) {
     constexpr float MaxScale = 1.5f;
-    constexpr float Shake = 3; // interface units
+    constexpr float Shake = 3; // UI units
     const Color color = platform::Mix(HudStyle::Red, HudStyle::White, part);
     _timer.color = _flare.color = color;
     _flare.Area().alpha = (1 - part) * (1 - part);

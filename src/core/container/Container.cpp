@@ -130,7 +130,7 @@ struct Container::State {
 
     const ClassInfo* Consumer() const { return frames->empty() ? nullptr : frames->back().type; }
 
-    /// Returns the binding for the class that is being created right now. A decorator gets the object it decorates.
+    /// Returns the binding that provides `key` to the class being created. A decorator gets the object it decorates.
     Entry FindFor(TypeKey key) const {
         const Binding* requester = frames->empty() ? nullptr : frames->back().binding;
         return requester && requester->decorated == key ? requester->inner : bindings.Find(key, Consumer());

@@ -263,10 +263,10 @@ private:
     void LayOutSpawning(Gui& gui) {
         const Gui::Group tint = gui.Tint({0.1f, 0.35f, 0.15f});
         _team = gui.Selector("Team", _teams, _team);
-        const std::optional<core::Vector3> status = FindPositionNear(_localPlayer, _entities);
-        const Gui::Group alone = gui.Disabled(!status);
+        const std::optional<core::Vector3> position = FindPositionNear(_localPlayer, _entities);
+        const Gui::Group alone = gui.Disabled(!position);
         if (gui.Button("Spawn Player (Near)")) {
-            _match.Do(match::SpawnBotCommand{.Position = *status, .Team = static_cast<game::EPlayerTeam>(_team)});
+            _match.Do(match::SpawnBotCommand{.Position = *position, .Team = static_cast<game::EPlayerTeam>(_team)});
             _playersBefore = _selector.Players().size();
         }
     }

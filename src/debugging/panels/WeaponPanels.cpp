@@ -197,7 +197,7 @@ struct Consumables {
     }
 };
 
-/// Switches the gizmos for shots, and changes how bullets fly.
+/// Turns the gizmos for shots on and off, and changes how bullets fly.
 struct Bullets {
     void operator()(Gui& gui, HitBoxGizmo& hitBoxes, PlayerAimingDebugGizmo& aiming, GizmoSerializer& serializer,
                     weapons::WeaponsSettings& settings, const players::MatchInfo& info,

@@ -41,7 +41,7 @@ private:
         rankPanel.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.9f), Style::Edge, Style::ShadowReach);
         return rankPanel;
     }
-    /// Returns the placement of an element next to the insignia, `below` units from the top.
+    /// Returns the placement of an element next to the insignia, `below` UI units from the top.
     static Placement PlacementOf(float below, float height) {
         return {{0, 1}, {1, 1}, {0, 1}, {270, -below}, {-300, height}};
     }
@@ -66,7 +66,7 @@ public:
         Extends::Subscribe();
         _level.OnExpAdded.Subscribe(subscribed, [this] { RefreshView(); });
         RefreshView();
-        constexpr float Aside = -370; // canvas units; centres the soldier in the space next to the panel
+        constexpr float Aside = -370; // UI units; centres the soldier in the space next to the panel
         _soldier.SetCurrentSkinAndWeapon();
         _soldier.SetCloseUpMode(Aside);
         view.sign.PlayArrival();

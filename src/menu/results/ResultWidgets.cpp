@@ -99,9 +99,8 @@ static Color ColorOf(match::ERoundResult result) {
 }
 
 void ShowResult(Text& text, const meta::GameResultModel& result) {
-    text.Set(result.ClosedByPeer
-                 ? LocalisedText("Windows/Battle.Cut")
-                 : LocalisedText("Windows/Menu2d.GameStatisticResult.Header" + core::ToText(result.Result)));
+    text.Set(result.WasCut ? LocalisedText("Windows/Battle.Cut")
+                           : LocalisedText("Windows/Menu2d.GameStatisticResult.Header" + core::ToText(result.Result)));
     text.color = ColorOf(result.Result);
 }
 

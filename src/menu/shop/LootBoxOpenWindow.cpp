@@ -23,7 +23,7 @@ void OpenLootBox(shell::WindowsController& windows, meta::ILootBoxController& bo
 }
 
 constexpr float ChestZoom = 0.6f; // smaller values leave more space around the chest
-constexpr float ChestBelow = 200; // canvas units from the cards down to the chest
+constexpr float ChestBelow = 200; // UI units from the cards down to the chest
 
 void LootBoxOpenWindowView::Begin(meta::ELootBoxType type, const Color& best, const std::array<Color, 3>& colors) {
     title.Object().SetActive(false);
@@ -66,10 +66,10 @@ core::Routine LootBoxOpenWindowView::ShowCard(size_t index) {
     Rectangle& area = card.Get<Rectangle>();
     const float fromMiddle = area.Slot().Middle().x - cards.Object().Get<Rectangle>().LocalBox().Middle().x;
     co_await Tween(times.FlightDuration, Ease::Linear, [&](float part) {
-        const float distance = 1 - core::Eased(Ease::OutCubic, part);
+        const float remaining = 1 - core::Eased(Ease::OutCubic, part);
         const float scale = std::lerp(0.15f, 1.0f, core::Eased(Ease::OutBack, part));
         area.alpha = core::Eased(times.AlfaEase, std::min(part * times.FlightDuration / times.AlfaDuration, 1.0f));
-        card.SetLocalPosition({-fromMiddle * distance, -ChestBelow * distance, 0});
+        card.SetLocalPosition({-fromMiddle * remaining, -ChestBelow * remaining, 0});
         card.SetLocalScale({scale, scale, 1});
     });
     shown[index]->Celebrate();

@@ -14,7 +14,7 @@ float AreaOf(const Box& box) {
     return box.IsEmpty() ? 0 : box.Size().x * box.Size().y;
 }
 
-/// Converts a part of an area to canvas units.
+/// Converts a part of an area to UI units.
 Box BoxOf(const Rectangle& area, const Box& part, const Rectangle& root) {
     const Vector2 a = root.ToLocal(area.ToScreen(part.min));
     const Vector2 b = root.ToLocal(area.ToScreen(part.max));
@@ -33,7 +33,7 @@ TutorialPointer::TutorialPointer() {
     _moving.Object().Add<TooltipArrowAnimator>().distance = Reach;
     for (const auto& [size, color] : {std::pair(Side + Outline, Style::DarkTextColor), {Side, Style::Premium}}) {
         Image& hand = AddImage(_moving, Placement::Middle({size, size}), Sprite::Symbol("hand"), color);
-        hand.Object().SetLocalRotation(Turned(-45)); // the symbol points to the lower right
+        hand.Object().SetLocalRotation(Turned(-45)); // the symbol itself points to the lower right
     }
     _ring.Object().SetActive(false);
     _arm.Object().SetActive(false);

@@ -23,7 +23,7 @@ private:
     void Turn(const platform::Box& control);
 
     platform::Handle<platform::Control> _control;
-    platform::Box _controlBounds; // of the control, in canvas units
+    platform::Box _controlBounds; // of the control, in UI units
     float _seconds = 0;           // since the hand appeared
 
     platform::Image& _ring =

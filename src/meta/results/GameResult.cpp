@@ -58,7 +58,7 @@ void GameResultBuilder::OnGameOver(const match::GameOverSignal& signal) {
     Give(*_result);
     if (wasCut) {
         _result->Result = ERoundResult::Draw;
-        _result->ClosedByPeer = true;
+        _result->WasCut = true;
     }
 }
 

@@ -62,8 +62,7 @@ std::vector<BattleReward> RollKeys(const inventory::ILootBoxKeysChancesDatabase&
 
 struct GameResultModel {
     match::ERoundResult Result = match::ERoundResult::Draw;
-    bool ClosedByPeer =
-        false; // the connection to the server was lost: there is no winner, but rewards follow the last score
+    bool WasCut = false; // the connection to the server was lost: there is no winner, but rewards follow the last score
     int32_t Cores = 0;
     int32_t Exp = 0;
     int32_t BonusExp = 0; // extra EXP from premium

@@ -39,8 +39,8 @@ void MatchSearch::Stop() {
     if (std::exchange(_isSearching, false)) {
         _queue.Disconnect();
     }
-    const bool wasComingBack = std::exchange(_isReturning, false);
-    if (std::exchange(_match, {}) || wasComingBack) {
+    const bool wasReturning = std::exchange(_isReturning, false);
+    if (std::exchange(_match, {}) || wasReturning) {
         _creator.Disconnect();
     }
 }

@@ -90,8 +90,8 @@ bool HasSoundParts(std::span<const uint8_t> commands) {
 bool IsSafe(const ENetHost& host) {
     const std::span<const uint8_t> datagram(host.receivedData, host.receivedDataLength);
     const size_t head = Number(Load<uint16_t>(datagram));
-    const size_t place = head & ENET_PROTOCOL_MAXIMUM_PEER_ID;
-    if (place < host.peerCount && HasMoreWaiting(host.peers[place], host.maximumWaitingData / Packet::Overhead)) {
+    const size_t index = head & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    if (index < host.peerCount && HasMoreWaiting(host.peers[index], host.maximumWaitingData / Packet::Overhead)) {
         return false;
     }
     const size_t headSize =

@@ -299,23 +299,23 @@ void Host::OnAnswer(Link& link, std::string_view stamp) {
 /// all slots.
 void Host::LimitRequests() {
     const EndpointSettings& settings = _endpoint->Settings();
-    std::vector<size_t> places;
+    std::vector<size_t> slots;
     for (size_t i = 0; i < _connectionRequests.size(); ++i) {
         const ENetPeer& peer = _host->peers[i];
         if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT || peer.state == ENET_PEER_STATE_CONNECTION_PENDING) {
             if (_connectionRequests[i].id != peer.connectID) {
                 _connectionRequests[i] = {peer.connectID, _now};
             }
-            places.push_back(i);
+            slots.push_back(i);
         }
     }
-    std::ranges::sort(places, std::greater(), [this](size_t place) { return _connectionRequests[place].since; });
+    std::ranges::sort(slots, std::greater(), [this](size_t slot) { return _connectionRequests[slot].since; });
     std::map<uint32_t, size_t> countByAddress;
-    for (size_t i = 0; i < places.size(); ++i) {
-        ENetPeer& peer = _host->peers[places[i]];
+    for (size_t i = 0; i < slots.size(); ++i) {
+        ENetPeer& peer = _host->peers[slots[i]];
         if (i > settings.maxConnections / 2 ||
             ++countByAddress[peer.address.host] > settings.maxConnectionsPerAddress / 4 + 1 ||
-            SecondsBetween(_connectionRequests[places[i]].since, _now) > settings.timeoutSeconds) {
+            SecondsBetween(_connectionRequests[slots[i]].since, _now) > settings.timeoutSeconds) {
             enet_peer_reset(&peer);
         }
     }
@@ -429,7 +429,7 @@ void Host::ReportEnd(Link& link, const std::string& reason) {
         _endpoint->Post({.kind = ConnectionEvent::EKind::Disconnected,
                          .connection = link.connection,
                          .reason = reason,
-                         .due = std::max(link.due, _now)}); // after everything that has arrived before
+                         .due = std::max(link.due, _now)}); // after everything that arrived earlier
     }
 }
 

@@ -6,8 +6,8 @@ namespace platform {
 
 class Interface;
 
-/// The root of a part of the interface. It covers the whole screen. A view that fits into the reference size, in units,
-/// fits on every screen; screens with other proportions have more room at the edges.
+/// The root of a part of the interface. It covers the whole screen. Lengths are in UI units, of which at least 1280 by
+/// 720 (the reference size) fit on every screen. Screens with other proportions have more room at the edges.
 class Canvas final : public Component {
 public:
     static constexpr Vector2 ReferenceSize{1280, 720};
@@ -20,7 +20,7 @@ public:
 
     Interface& Owner() const { return _interface; }
     int Order() const { return _order; }
-    /// Returns the number of pixels per unit.
+    /// Returns the number of pixels per UI unit.
     float Scale() const { return _scale; }
 
     // Called by the interface

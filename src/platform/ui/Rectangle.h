@@ -46,12 +46,12 @@ public:
 
     // Position and state as of the last layout
     Vector2 Size() const { return _box.Size(); }
-    /// Returns the box in units, relative to the pivot.
+    /// Returns the box in UI units, relative to the pivot.
     const Box& LocalBox() const { return _box; }
     /// Returns the position of the pivot, in pixels from the screen's lower left corner.
     Vector2 ScreenPosition() const { return _toScreen.origin; }
     Vector2 ToScreen(Vector2 local) const { return _toScreen(local); }
-    /// Converts a point on the screen to units, relative to the pivot.
+    /// Converts a point on the screen to UI units, relative to the pivot.
     Vector2 ToLocal(Vector2 screen) const { return _toScreen.ApplyInverse(screen); }
     /// Whether a point on the screen is inside the rectangle. False where it is clipped.
     bool Contains(Vector2 screen) const { return _clip.Contains(screen) && _box.Contains(ToLocal(screen)); }

@@ -173,9 +173,9 @@ Participant* PlayerSlots::FindFormer(const std::string& address, const std::stri
     Participant* found = nullptr;
     constexpr float SecondsUntilAway = 0.5f; // longer than any gap between two inputs
     for (const auto& participant : _participants) {
-        const bool isThere = participant->session && participant->progress >= EProgress::Loaded &&
-                             participant->silentSeconds < SecondsUntilAway;
-        if (!isThere && participant->address == address && participant->submitted.Name == name &&
+        const bool isActive = participant->session && participant->progress >= EProgress::Loaded &&
+                              participant->silentSeconds < SecondsUntilAway;
+        if (!isActive && participant->address == address && participant->submitted.Name == name &&
             (!found || !participant->session)) { // prefer slots without a connection
             found = participant.get();
         }

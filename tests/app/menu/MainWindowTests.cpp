@@ -73,7 +73,7 @@ TEST(MainMenu, AsksBeforeItQuits) {
     menu.PressKey(platform::Key::Enter);
     EXPECT_FALSE(menu.game.Host().IsQuitting() || message.IsOpened()) << "two key presses must not quit the game";
     menu.main.quit.OnClick();
-    message.view.farewell.OnClick();
+    message.view.destructive.OnClick();
     EXPECT_TRUE(menu.game.Host().IsQuitting());
 }
 
@@ -341,7 +341,7 @@ TEST(MainMenu, PromisesAModeOnlyToPlayersWhoChoseIt) {
             menu.Frame();
         };
         EXPECT_TRUE(RunUntil(run, [&, &words = words] {
-            return menu.Get<net::MatchSearch>().Place() && view.match.Get() == words;
+            return menu.Get<net::MatchSearch>().QueueStatus() && view.match.Get() == words;
         })) << view.match.Get();
     }
 }

@@ -110,14 +110,14 @@ TEST(NewContent, IsAllShownInPagesOfEight) {
     auto& content = visitor.Get<meta::NewContent>();
     visitor.ReachLevel(meta::IPlayerLevelController::LevelLimit);
     const size_t all = content.Get().size();
-    ASSERT_GT(all, 2 * NewContentUnlockedPanelView::Most);
+    ASSERT_GT(all, 2 * NewContentUnlockedPanelView::MaxCards);
     visitor.Reopen();
     panel.view->close.OnClick();
     ASSERT_TRUE(panel.IsOpened()) << "the next page is shown";
-    EXPECT_EQ(content.Get().size(), all - NewContentUnlockedPanelView::Most);
+    EXPECT_EQ(content.Get().size(), all - NewContentUnlockedPanelView::MaxCards);
     panel.view->cards.front()->OnClick(); // opens another window; the rest waits for the next visit
     EXPECT_FALSE(panel.IsOpened());
-    EXPECT_EQ(content.Get().size(), all - 2 * NewContentUnlockedPanelView::Most);
+    EXPECT_EQ(content.Get().size(), all - 2 * NewContentUnlockedPanelView::MaxCards);
     while (!visitor.IsOnTop<MainWindowPresenter>()) {
         visitor.windows.Back();
     }

@@ -43,15 +43,15 @@ struct QuestMenu : MenuGame {
 
 TEST(QuestPanel, PaysOnceHoweverOftenTheButtonIsPressed) {
     QuestMenu menu;
-    EXPECT_FALSE(menu.panel.rookie.take.Object().IsActive());
+    EXPECT_FALSE(menu.panel.rookie.claim.Object().IsActive());
     menu.Finish(0);
     menu.OpenWindow();
     menu.GoBack();
-    menu.panel.rookie.take.OnClick();
-    menu.panel.rookie.take.OnClick();
+    menu.panel.rookie.claim.OnClick();
+    menu.panel.rookie.claim.OnClick();
     EXPECT_EQ(menu.Boxes(), 0) << "the reward is paid only after the card has slid away";
     menu.Play(0.7);
-    menu.panel.rookie.take.OnClick(); // while the next quest slides in
+    menu.panel.rookie.claim.OnClick(); // while the next quest slides in
     menu.Play(1);
     EXPECT_EQ(menu.Boxes(), 1);
     EXPECT_EQ(menu.quests.All().at(0)->Index, 1);
@@ -84,7 +84,7 @@ TEST(QuestPanel, ShowsOnlyTheNewPartsOfARewardWithAWeaponAndASkin) {
         menu.OpenWindow();
         menu.GoBack();
         const int32_t cores = menu.inventory.GetAmount(meta::ECurrencyType::Cores);
-        menu.Tap(menu.panel.rookie.take);
+        menu.Tap(menu.panel.rookie.claim);
         menu.Play(1.2);
         const auto& shown = menu.Get<NewContentUnlockedPanelPresenter>();
         ASSERT_TRUE(shown.IsOpened());
@@ -112,9 +112,9 @@ TEST(QuestWindow, ShowsASkinRewardEvenAfterADoubleClick) {
     menu.quests.AddQuestEntity(
         std::make_shared<meta::QuestEntity>(**painting, static_cast<int32_t>(painting - chain.begin())));
     menu.Finish(0);
-    const platform::Control& take = menu.OpenWindow().cells[0].take;
-    menu.Tap(take);
-    menu.Tap(take);
+    const platform::Control& claim = menu.OpenWindow().cells[0].claim;
+    menu.Tap(claim);
+    menu.Tap(claim);
     EXPECT_TRUE(menu.Get<NewContentUnlockedPanelPresenter>().IsOpened());
 }
 
@@ -129,13 +129,13 @@ TEST(QuestPanel, KeepsTheGamepadSelectionNearAClaimedReward) {
     menu.game.Host().Interface().OnPress.Subscribe(subscriptions,
                                                    [&](const platform::PointerTarget& target) { pressed = &target; });
     menu.PressKey(Key::PadDown); // shows the selection, which is on the play button
-    for (int steps = 0; steps < 5 && pressed != &menu.panel.rookie.take; ++steps) {
+    for (int steps = 0; steps < 5 && pressed != &menu.panel.rookie.claim; ++steps) {
         menu.PressKey(Key::PadUp);
-        if (menu.game.Host().Interface().IsReachable(menu.panel.rookie.take) && menu.panel.rookie.take.IsHovered()) {
+        if (menu.game.Host().Interface().IsReachable(menu.panel.rookie.claim) && menu.panel.rookie.claim.IsHovered()) {
             menu.PressKey(Key::PadAccept);
         }
     }
-    ASSERT_EQ(pressed, &menu.panel.rookie.take);
+    ASSERT_EQ(pressed, &menu.panel.rookie.claim);
     menu.Play(3);
     ASSERT_EQ(menu.Boxes(), 1);
     while (!menu.IsOnTop<MainWindowPresenter>()) {
@@ -152,13 +152,13 @@ TEST(QuestPanel, ReturnsToItsPlaceAfterAnInterruptedAnimation) {
     menu.Finish(0);
     menu.OpenWindow();
     menu.GoBack();
-    menu.panel.rookie.take.OnClick();
+    menu.panel.rookie.claim.OnClick();
     menu.Play(0.3);
     menu.OpenWindow();
     menu.GoBack();
     EXPECT_EQ(menu.panel.rookie.Object().LocalPosition().x(), 0);
     EXPECT_EQ(menu.Boxes(), 0);
-    menu.Tap(menu.panel.rookie.take);
+    menu.Tap(menu.panel.rookie.claim);
     menu.Play(1.2);
     EXPECT_EQ(menu.Boxes(), 1);
 }
@@ -170,7 +170,7 @@ TEST(QuestWindow, PaysForCompletedDailyQuestsAndReplacesOthers) {
     menu.Finish(0);
     menu.OpenWindow();
     menu.GoBack();
-    EXPECT_TRUE(menu.panel.waiting.Object().IsActive());
+    EXPECT_TRUE(menu.panel.rewardBadge.Object().IsActive());
     menu.Tap(menu.panel.anywhere);
     EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "pressing a completed quest opens the window";
     QuestWindowView& view = menu.View<QuestWindowPresenter>();
@@ -188,7 +188,7 @@ TEST(QuestWindow, PaysForCompletedDailyQuestsAndReplacesOthers) {
     view.cells[1].reset.OnClick(); // the second half of a double click
     EXPECT_EQ(menu.inventory.GetAmount(meta::ECurrencyType::Cores), 45);
     const int32_t before = menu.inventory.GetAmount(meta::ECurrencyType::Cores);
-    menu.Tap(view.cells[0].take);
+    menu.Tap(view.cells[0].claim);
     EXPECT_GT(menu.inventory.GetAmount(meta::ECurrencyType::Cores), before);
     EXPECT_TRUE(menu.IsOnTop<RewardWindowPresenter>()) << "the window shows the reward";
     menu.GoBack();
@@ -196,7 +196,7 @@ TEST(QuestWindow, PaysForCompletedDailyQuestsAndReplacesOthers) {
     EXPECT_FALSE(view.cells[2].Object().IsActive());
     EXPECT_FALSE(view.allDone.Object().IsActive());
     menu.GoBack();
-    EXPECT_FALSE(menu.panel.waiting.Object().IsActive());
+    EXPECT_FALSE(menu.panel.rewardBadge.Object().IsActive());
 }
 
 TEST(QuestPanel, AnnouncesCompletedQuestsDuringAMatch) {

@@ -47,7 +47,7 @@ TEST(WayToAMatchAndBack, WorksWithTheKeyboardOrAGamepadAlone) {
         way.PressKey(hands.menu);
         way.Play(0.5);
         if (hands.left == Key::Left) {
-            way.PressKey(hands.left); // shows the selection, which a pad shows at once
+            way.PressKey(hands.left); // only shows the selection, which is already visible with a pad
         }
         way.PressKey(hands.left);
         way.PressKey(hands.accept);
@@ -66,8 +66,8 @@ TEST(WayToAMatchAndBack, WorksWithTouchAlone) {
     way.Play(0.5);
     way.Tap(way.View<menu::BattleSettingsWindowPresenter>().leave);
     way.Play(0.5);
-    way.Tap(
-        dynamic_cast<menu::MessagePopUpWindowPresenter&>(way.Get<menu::IMessagePopUpWindowPresenter>()).view.farewell);
+    way.Tap(dynamic_cast<menu::MessagePopUpWindowPresenter&>(way.Get<menu::IMessagePopUpWindowPresenter>())
+                .view.destructive);
     EXPECT_TRUE(way.Until([&] { return way.IsInMenu(); }));
 }
 

@@ -419,7 +419,7 @@ TEST(GamePlaySounds, FollowFlyingPlayers) {
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Enemy(), {22, 0, -25}, {});
     match.Pass(0.1f);
     ASSERT_TRUE(match.host.AudioMixer().Find(jet));
-    EXPECT_NEAR(match.host.AudioMixer().Find(jet)->place->x(), 22, 0.5f);
+    EXPECT_NEAR(match.host.AudioMixer().Find(jet)->position->x(), 22, 0.5f);
     match.Fire(players::PlayerJetpackStateChangeSignal{match.Enemy(), false});
     EXPECT_FALSE(match.host.AudioMixer().Find(jet));
 }

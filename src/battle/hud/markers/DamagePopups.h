@@ -14,8 +14,8 @@ struct DamagePopupSettings {
     float SizeDeltaFactor = 0.01f; // fraction of the number's size lost per metre of distance
     float MinSize = 0.75f;
     float Duration = 1;      // seconds
-    float Gap = 40;          // units from the body to the centre of the closest number
-    float RandomRadius = 25; // random offset in units, to keep several numbers apart
+    float Gap = 40;          // UI units from the body to the centre of the closest number
+    float RandomRadius = 25; // random offset in UI units, to keep several numbers apart
 };
 
 /// A number that shows the damage of a hit. It rises next to the body, so that it doesn't cover the target.

@@ -17,7 +17,7 @@ void WorldPositionToScreen::PlaceAt(Vector2 position, float distance) {
 }
 
 float WorldPositionToScreen::OpacityNearCrosshair() const {
-    constexpr float Radius = 110; // units; markers closer to the crosshair are fainter
+    constexpr float Radius = 110; // UI units; markers closer to the crosshair are fainter
     constexpr float MinOpacity = 0.3f;
     return std::clamp(area.placement.position.Length() / Radius, MinOpacity, 1.0f);
 }

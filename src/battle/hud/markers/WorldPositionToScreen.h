@@ -52,7 +52,7 @@ public:
         IsWanted = true;
         _distance = 0;
     }
-    /// Places the marker at a position in units from the centre of its parent, and shows it.
+    /// Places the marker at a position in UI units from the centre of its parent, and shows it.
     void PlaceAt(platform::Vector2 position, float distance);
 
     Rectangle& area;

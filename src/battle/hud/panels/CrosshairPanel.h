@@ -38,7 +38,7 @@ public:
     /// Returns the crosshair of a weapon, or null if there is no weapon.
     static const CrosshairData* Find(const inventory::WeaponInstance* weapon);
     void SetData(const CrosshairData& data);
-    /// Sets the diameter of the circle, not its radius, in units.
+    /// Sets the diameter of the circle, not its radius, in UI units.
     void SetRadius(float radius);
     float Radius() const { return _radius; }
     void SetState(ECrosshairState state);
@@ -170,7 +170,7 @@ public:
     void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
 
 private:
-    /// Returns the diameter, not the radius, of the circle in which shots can land, in units.
+    /// Returns the diameter, not the radius, of the circle in which shots can land, in UI units.
     float GetRadius(const weapons::Weapon& weapon) const;
     ECrosshairState CurrentState() const;
 

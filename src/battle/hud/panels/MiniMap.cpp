@@ -50,7 +50,7 @@ constexpr const char* Pointer = "M256 84 L400 420 L256 350 L112 420 Z";
 constexpr const char* PointerRim = "M226 38 L286 38 L455 431 L409 475 L256 401 L103 475 L57 431 Z";
 constexpr const char* ViewConeEdge = "M247 200 L265 200 L256 26 Z";
 
-constexpr float PointerSide = 30; // units
+constexpr float PointerSide = 30; // UI units
 constexpr float OwnPointerSide = 38;
 constexpr float GoalSide = 26;
 
@@ -110,7 +110,7 @@ void MiniMapPanelView::ShowStorey(bool isUpper) {
 
 void MiniMapPanelView::Begin(Vector2 offset) {
     const auto slide = [](float position, float map, float frame) {
-        constexpr float Margin = 14; // units; keeps players at the outer walls fully visible
+        constexpr float Margin = 14; // UI units; keeps players at the outer walls fully visible
         const float max = std::max((map - frame) / 2 + Margin, 0.0f);
         return std::clamp(position, -max, max) - position;
     };
@@ -223,7 +223,7 @@ void MiniMapPanelPresenter::SetPing(std::optional<int32_t> milliseconds) {
 /// Adds symbols for loot. Items that are close together share one symbol: whichever of theirs comes first in
 /// _lootSigns.
 void MiniMapPanelPresenter::AddLoot() {
-    constexpr float MinDistance = 14; // units
+    constexpr float MinDistance = 14; // UI units
     _seenLoot.clear();
     for (auto [id, loot] : _entities.All<inventory::ItemLoot>()) {
         const std::string& kind = loot.ItemId.ToText();

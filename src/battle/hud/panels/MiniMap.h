@@ -21,10 +21,10 @@ namespace battle {
 
 /// A symbol on the map.
 struct MiniMapPoint {
-    platform::Vector2 position; // units from the centre
+    platform::Vector2 position; // UI units from the centre
     Sprite sprite;
     Color color;
-    float side = 17; // units
+    float side = 17; // UI units
     float angle = 0; // degrees, anticlockwise from up
     char letter = 0;
     Sprite rim{.isSymbol = true}; // dark outline, drawn behind the symbol
@@ -86,7 +86,7 @@ private:
     Rectangle& _origin = AddRectangle(_glass, "Origin", Placement::Middle({})); // the player's position
     Rectangle& _miniMap = AddRectangle(_origin, "Picture", Placement::Middle({}));
     Rectangle& _points = AddRectangle(_origin, "Points", Placement::Middle({}));
-    platform::Vector2 _size; // the whole map, in units
+    platform::Vector2 _size; // the whole map, in UI units
     std::vector<Part> _parts;
     std::vector<Sign> _signs; // reused in every frame, and never removed
     std::vector<MiniMapPoint> _shown;

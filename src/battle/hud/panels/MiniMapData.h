@@ -53,8 +53,8 @@ BOOST_DESCRIBE_STRUCT(MiniMapSprite, (), (Name, Size, Layers))
 struct MiniMapData {
     game::EScene Scene = game::EScene::Camp;
     std::string MiniMapSprite;  // name of the sprite
-    float MiniMapScale = 1;     // units per metre
-    core::Vector2 StaticOffset; // units
+    float MiniMapScale = 1;     // UI units per metre
+    core::Vector2 StaticOffset; // UI units
     float MiniMapZRotation = 0; // degrees anticlockwise, for the image
     bool InvertX = false;
     bool InvertZ = false;

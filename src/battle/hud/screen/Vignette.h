@@ -13,7 +13,7 @@ public:
     void Paint(platform::Painter& painter, const platform::Box& box) override;
 
     platform::Color color;
-    float reach; // units
+    float reach; // UI units
 };
 
 } // namespace battle

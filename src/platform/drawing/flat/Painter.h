@@ -49,7 +49,7 @@ public:
     Painter(FlatList& list, UiAtlas& atlas) : _list(list), _atlas(atlas) {}
 
     // Settings that apply to everything painted from now on
-    Affine transform; // from interface units to pixels
+    Affine transform; // from UI units to pixels
     Box clip{{-1e6f, -1e6f}, {1e6f, 1e6f}};
     float alpha = 1;
     float light = 0;          // changes the brightness of all colours: -1 is black, 1 is white

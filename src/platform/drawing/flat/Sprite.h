@@ -7,7 +7,7 @@
 
 namespace platform {
 
-/// The content of an image: a shape in a single colour, or a texture. Lengths are in interface units.
+/// The content of an image: a shape in a single colour, or a texture. Lengths are in UI units.
 struct Sprite {
     /// A rectangle that fills the whole box.
     static Sprite Plain() { return {}; }

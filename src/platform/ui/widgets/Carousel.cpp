@@ -6,7 +6,7 @@ namespace platform {
 
 namespace {
 
-constexpr float FlickDistance = 40; // units; a longer drag moves on to the next card
+constexpr float FlickDistance = 40; // UI units; a longer drag moves on to the next card
 constexpr float EdgeMargin = 24;    // space at both ends of the row, if cards stop at the edges
 
 bool IsCard(const SceneObject& object) {
@@ -159,7 +159,7 @@ void Carousel::OnUpdate(float deltaSeconds) {
     ScrollView::OnUpdate(deltaSeconds);
     _secondsSinceTurn += deltaSeconds;
     if (previous && next) {
-        constexpr float Tolerance = 1; // units; too little for players to notice
+        constexpr float Tolerance = 1; // UI units; too little for players to notice
         const ScrollRange ends = GetScrollRange();
         const bool hasCards = Count() > 0;
         ShowArrow(*previous, hasCards && Destination() > ends.min + Tolerance);

@@ -37,7 +37,7 @@ void Confetti::OnUpdate(float deltaSeconds) {
 }
 
 void Confetti::Paint(Painter& painter, const Box& box) {
-    constexpr Vector2 Half{7, 5}; // half the size of a piece, in units
+    constexpr Vector2 Half{7, 5}; // half the size of a piece, in UI units
     const Affine transform = painter.transform;
     for (const Piece& piece : _pieces) {
         const Vector2 middle{(box.min.x + box.max.x) / 2 + piece.position.x * box.Size().y,

@@ -27,7 +27,7 @@ public:
     /// Arrow keys scroll the view if there is no control that they could move to.
     bool OnStep(Vector2 direction) override;
 
-    /// Returns how far the content is scrolled, in units.
+    /// Returns how far the content is scrolled, in UI units.
     float Offset() const { return _offset; }
     void SetOffset(float offset);
     /// Returns the largest useful offset, as of the last layout.
@@ -67,7 +67,7 @@ private:
 
     const Direction _direction;
     float _offset = 0;
-    float _speed = 0; // units per second
+    float _speed = 0; // UI units per second
     float _moved = 0; // distance covered by fingers in this frame
     int _fingers = 0;
     std::optional<float> _goal; // offset that the view is scrolling to

@@ -35,7 +35,7 @@ Tabs::Tab Tabs::Add(const LocalisedText& caption, SceneObject* page) {
 
 /// Places each badge above the end of its tab's caption, however long that is.
 void Tabs::PlaceBadges() {
-    constexpr float Above = 19; // units above the middle of the caption
+    constexpr float Above = 19; // UI units above the middle of the caption
     const float row = Object().Get<Rectangle>().placement.size.x;
     const float maxOffset =
         row > 0 ? row / static_cast<float>(_toggles.size()) / 2 - Style::Gap : std::numeric_limits<float>::infinity();
