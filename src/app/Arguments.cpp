@@ -111,7 +111,7 @@ constexpr Option Options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.variant = value; }},
     {Playing,     "--map",        "NAME", false, "Arena or Depot (default: random; in a window, needs --mode)",
         [](Arguments& arguments, std::string_view value) { arguments.map = value; }},
-    {Playing,     "--language",   "NAME", true,  "English, German, or MadeUp to find texts that don't fit (default: as in the settings)",
+    {Playing,     "--language",   "NAME", true,  "a language in data/Languages, or MadeUp to find texts that don't fit (default: as in the settings)",
         [](Arguments& arguments, std::string_view value) { arguments.language = ReadLanguage(value); }},
     {Playing,     "--aim-help",   "",     true,  "turn on aim assist, which is off by default with a mouse",
         [](Arguments& arguments, std::string_view) { arguments.helpsToAim = true; }},

@@ -50,6 +50,12 @@ LocalisedText LockedContentViewDataBuilder::GetName(const LockedContentModel& co
                                                  : _info.GetItemName(RewardOf(content.ContentType), content.ItemId);
 }
 
+LocalisedText LockedContentViewDataBuilder::GetKind(const LockedContentModel& content) const {
+    return meta::IsGameMode(content.ContentType)
+               ? LocalisedText(core::Format("Windows/NewContent.{0}", content.ContentType))
+               : _info.GetKind(RewardOf(content.ContentType), content.ItemId);
+}
+
 LocalisedText LockedContentViewDataBuilder::GetDescription(const LockedContentModel& content) const {
     return meta::IsGameMode(content.ContentType)
                ? shell::TranslatorExtensions::GetGameModeGoal(ModeOf(content.ContentType))

@@ -20,6 +20,8 @@ public:
         : _info(info), _icons(icons), _pictures(pictures), _rarities(rarities), _armor(armor), _windows(windows) {}
 
     LocalisedText GetName(const meta::LockedContentModel& content) const;
+    /// Returns the content's category, e.g. "Weapon".
+    LocalisedText GetKind(const meta::LockedContentModel& content) const;
     /// Returns a description, or an empty string if the name is self-explanatory.
     LocalisedText GetDescription(const meta::LockedContentModel& content) const;
     ItemImage GetPicture(const meta::LockedContentModel& content) const;

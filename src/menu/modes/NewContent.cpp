@@ -52,8 +52,6 @@ void NewContentUnlockedPanelPresenter::Open(const std::vector<LockedContentModel
 
 CardContent NewContentUnlockedPanelPresenter::ContentOf(const LockedContentModel& content) const {
     const ItemImage picture = _data.GetPicture(content);
-    const bool isTalent = content.ContentType == meta::ELockedContentType::Ability &&
-                          inventory::IsPassive(inventory::AbilityId(content.ItemId));
     const Color rarity = _data.GetRarityColor(content);
     return {.picture = picture.sprite,
             .ink = picture.ink,
@@ -61,10 +59,7 @@ CardContent NewContentUnlockedPanelPresenter::ContentOf(const LockedContentModel
             .color = rarity.a > 0                            ? rarity
                      : meta::IsGameMode(content.ContentType) ? Style::Accent
                                                              : picture.ink,
-            .terms = {"unlock", isTalent ? LocalisedText("Reward.Talent")
-                                : IsForSale(content)
-                                    ? LocalisedText("Windows/NewContent.ForSale")
-                                    : LocalisedText(core::Format("Windows/NewContent.{0}", content.ContentType))}};
+            .terms = {"unlock", IsForSale(content) ? "Windows/NewContent.ForSale" : _data.GetKind(content)}};
 }
 
 bool NewContentUnlockedPanelPresenter::IsForSale(const LockedContentModel& content) const {

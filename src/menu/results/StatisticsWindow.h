@@ -42,7 +42,7 @@ class PlayerTableRowView final : public platform::Component {
 public:
     static constexpr float Height = 42;
 
-    static constexpr float ColumnWidth = 68;
+    static constexpr float ColumnWidth = 84;
 
     void Fill(const PlayerTableRowRecord& record);
     /// Returns the placement of a column, counted from the left.

@@ -74,12 +74,10 @@ std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardCont
 RewardContent RewardItemViewBuilder::Build(meta::ERewardType type, const std::string& id, int32_t amount,
                                            meta::ERarity rarity,
                                            const std::optional<meta::CompensationModel>& compensation) const {
-    const bool isTalent = type == meta::ERewardType::Ability && inventory::IsPassive(inventory::AbilityId(id));
     RewardContent content{.card = _info.GetCardContent(type, id, amount, rarity),
                           .rarity = _info.GetItemRarity(rarity, type, id),
                           .description = _info.GetDescription(type, id),
-                          .kind = isTalent ? LocalisedText("Reward.Talent")
-                                           : LocalisedText("Reward." + core::ToText(type))};
+                          .kind = _info.GetKind(type, id)};
     if (compensation) {
         content.compensation = "+" + Grouped(compensation->Amount);
         content.compensationPicture = _info.GetCurrencyPicture(compensation->CurrencyType);

@@ -1,6 +1,7 @@
 #include "menu/rewards/RewardInfo.h"
 
 #include "core/text/Languages.h"
+#include "inventory/ItemsConst.h"
 #include "platform/animation/Soldier.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
@@ -184,6 +185,23 @@ LocalisedText RewardInfoHelper::GetItemName(ERewardType type, const std::string&
         return NameOrId("Abilities/Ability." + id, id);
     }
     throw core::ArgumentOutOfRangeError(core::Format("There is no name for rewards of type {0}.", type), "rewardType");
+}
+
+LocalisedText RewardInfoHelper::GetKind(ERewardType type, const std::string& id) const {
+    if (type == ERewardType::WeaponSkin) {
+        const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
+        return item && !item->IsSkin() ? "Reward.WeaponAttachment" : "Reward.WeaponSkin";
+    }
+    if (type == ERewardType::Ability) {
+        const inventory::AbilityId ability(id);
+        return inventory::IsPassive(ability)               ? "Reward.Talent"
+               : inventory::ItemsConst::IsKinetic(ability) ? "Reward.Movement"
+                                                           : "Reward.Ability";
+    }
+    if (type == ERewardType::Consumables && id.starts_with("Armor.")) {
+        return "Reward.Armor";
+    }
+    return LocalisedText("Reward." + core::ToText(type));
 }
 
 LocalisedText RewardInfoHelper::GetDescription(ERewardType type, const std::string& id) const {

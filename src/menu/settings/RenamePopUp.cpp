@@ -20,27 +20,29 @@ LocalisedText ValidateNickname(std::string_view nickname) {
 
 void RenamePopUpWindowPresenter::Subscribe() {
     view.input.maxLength = MaxLength;
-    ShowCurrentName();
-    view.padHint.Object().SetActive(_host.Input().Device() == platform::InputDevice::Pad);
+    view.input.Set(_profile.PlayerNickname());
+    view.padHint.Object().SetActive(HasPad());
+    if (!HasPad()) { // with a gamepad, players start at the buttons instead
+        view.input.SelectAllForInput();
+    }
     ShowError("");
     view.cancel.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
     view.rename.OnClick.Subscribe(subscribed, [this] { Submit(); });
     view.input.OnSubmitted.Subscribe(subscribed, [this] { Submit(); });
 }
 
-void RenamePopUpWindowPresenter::ShowCurrentName() {
-    view.input.Set(_profile.PlayerNickname());
-    // With a gamepad, players start at the buttons instead of in the input field.
-    if (_host.Input().Device() != platform::InputDevice::Pad) {
-        view.input.SelectAllForInput();
-    }
+bool RenamePopUpWindowPresenter::HasPad() const {
+    return _host.Input().Device() == platform::InputDevice::Pad;
 }
 
 void RenamePopUpWindowPresenter::Submit() {
     const std::string nickname = view.input.Get();
     if (const LocalisedText error = ValidateNickname(nickname); !error.IsEmpty()) {
         ShowError(error);
-        return ShowCurrentName();
+        if (!HasPad()) {
+            view.input.OnKeyPress(); // lets the player correct the name at once
+        }
+        return;
     }
     _profile.SetPlayerNickname(nickname);
     const auto onRenamed = _onRenamed;

@@ -39,8 +39,7 @@ public:
     void Subscribe() override;
 
 private:
-    /// Puts the current name into the input field.
-    void ShowCurrentName();
+    bool HasPad() const;
     void Submit();
     void ShowError(const LocalisedText& error);
 

@@ -39,7 +39,10 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     _view = canvas.Object().Add<platform::ShowVideoView>(canvas, _host.AudioMixer());
     _onComplete = std::move(onComplete);
     _documents.GetString(EConfigType::Offerwall, {}); // loads the document while the video plays
-    _view->OnShowed.Subscribe(_showing, [this] { ++_settings.Data().CountShowCustomVideo; });
+    _view->OnShowed.Subscribe(_showing, [this] {
+        ++_settings.Data().CountShowCustomVideo;
+        _view->SetCaption(Address().empty() ? "Windows/Video.Claim" : "Windows/Video.Visit");
+    });
     _view->OnClose.Subscribe(_showing, [this](bool download) { OnClose(download); });
     _view->Play(video);
 }

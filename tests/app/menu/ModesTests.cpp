@@ -136,11 +136,11 @@ TEST(Rename, AcceptsOnlyPlainNamesOfReasonableLength) {
     int renamed = 0;
     visitor.windows.Window<RenamePopUpWindowPresenter, std::function<void()>>().Open([&] { ++renamed; });
     auto& view = visitor.View<RenamePopUpWindowPresenter>();
-    const std::string before = view.input.Get();
     view.input.Set("No!");
     view.rename.OnClick();
-    EXPECT_EQ(view.input.Get(), before);
+    EXPECT_EQ(view.input.Get(), "No!") << "players can correct what they typed";
     EXPECT_TRUE(view.error.Object().IsSelfActive());
+    EXPECT_EQ(renamed, 0);
     view.input.Set("Ada1815");
     view.rename.OnClick();
     EXPECT_EQ(renamed, 1);

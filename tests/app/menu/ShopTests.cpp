@@ -286,6 +286,25 @@ TEST(LootBoxes, StopTheirAnimationWhenTheMenuCloses) {
     EXPECT_FALSE(game.IsInMenu());
 }
 
+TEST(Rewards, AreLabelledLikeTheWindowsThatListThem) {
+    ShopGame game;
+    using enum meta::ERewardType;
+    const struct {
+        meta::ERewardType type;
+        const char* id;
+        const char* kind;
+    } rows[] = {{WeaponSkin, "HeavyRain.Skin.Forest", "Skin"},
+                {WeaponSkin, "HeavyRain.Grip.Front", "Attachment"},
+                {Consumables, "Consumable.SimpleGrenade", "Equipment"},
+                {Consumables, "Armor.Common", "Armour"},
+                {Ability, "Hunt", "Ability"},
+                {Ability, "Passive.Agility", "Perk"},
+                {Ability, "Sprint", "Movement"}};
+    for (const auto& row : rows) {
+        EXPECT_EQ(game.Get<RewardInfoHelper>().GetKind(row.type, row.id).ToText(), row.kind) << row.id;
+    }
+}
+
 TEST(Rewards, HaveANameAndAnImage) {
     ShopGame game;
     const auto& cards = game.Get<RewardItemViewBuilder>();

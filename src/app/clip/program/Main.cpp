@@ -1,5 +1,6 @@
 #include "app/clip/VideoWriter.h"
 #include "app/game/Game.h"
+#include "battle/announcements/Announcements.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
 #include "core/text/CommandLine.h"
@@ -25,8 +26,16 @@ void Run(const Arguments& arguments) {
     constexpr float Before = 9; // seconds until the fight begins
     constexpr int32_t Seed = 3;
     core::SeedProcess(Seed);
-    app::Game game(
-        {.mode = game::EGameMode::Deathmatch, .map = "Arena", .language = "English", .seed = Seed, .isSample = true});
+    // Announcements would only be readable in one language.
+    const auto removeAnnouncements = [](core::Container& match) {
+        match.Get<battle::AnnouncementDefinitionDatabase>().Definitions.clear();
+    };
+    app::Game game({.mode = game::EGameMode::Deathmatch,
+                    .map = "Arena",
+                    .language = "English",
+                    .seed = Seed,
+                    .isSample = true,
+                    .matchTools = {removeAnnouncements}});
     platform::Desktop desktop(game.Host(), {.width = Width, .height = Height, .isOffscreen = true});
     game.StartMatch();
     desktop.RunFor(Before);

@@ -7,26 +7,31 @@ static Placement Part(Vector2 from, Vector2 size) {
     return Placement::Part({from.x, 1 - from.y - size.y}, {from.x + size.x, 1 - from.y});
 }
 
+constexpr float DownloadTop = ShowVideoView::ButtonClosePosition.y + ShowVideoView::ButtonCloseSize;
+
+/// Adds the visible part of the download button. Returns its caption.
+static Text& AddDownloadBox(Button& download) {
+    constexpr float Size = ShowVideoView::ButtonDownloadSize;
+    constexpr Vector2 Corner{ShowVideoView::ButtonDownloadPosition.x - Size / 2,
+                             ShowVideoView::ButtonDownloadPosition.y - Size / 2};
+    constexpr float Height = 1 - DownloadTop; // of the button, as a fraction of the screen
+    Image& box = AddImage(download, Part({Corner.x, (Corner.y - DownloadTop) / Height}, {Size, Size / Height}),
+                          Sprite::Round(Style::Corner), Style::Faded(Style::Panel, 0.8f));
+    AddImage(box, Placement::Middle({64, 64}, {0, 24}), Sprite::Symbol("right"), Style::Accent);
+    return AddText(box, Placement::Bottom(Style::ControlHeight, Style::Gap, Style::Gap), "",
+                   {.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle, .shrinks = true});
+}
+
 ShowVideoView::ShowVideoView(Rectangle& screen, AudioMixer& mixer)
     : _mixer(mixer),
       _background(AddBackdrop(screen, Color{0, 0, 0, 1})),
       _picture(AddImage(screen, Placement::Fill(), Sprite::Plain(), Color{1, 1, 1, 1})),
-      _download(AddTouchArea(screen, Part({0, ButtonClosePosition.y + ButtonCloseSize},
-                                          {1, 1 - ButtonClosePosition.y - ButtonCloseSize}))),
+      _download(AddTouchArea(screen, Part({0, DownloadTop}, {1, 1 - DownloadTop}))),
+      _caption(AddDownloadBox(_download)),
       _close(AddTouchArea(screen, Part(ButtonClosePosition, {ButtonCloseSize, ButtonCloseSize}))) {
     _close.isBackButton = true;
-    const Vector2 half{ButtonDownloadSize / 2, ButtonDownloadSize / 2};
-    const Vector2 size{ButtonDownloadSize, ButtonDownloadSize};
     AddImage(_close, Placement::Fill(), Sprite::Round(Style::Corner), Style::Faded(Style::Panel, 0.8f));
     AddImage(_close, Placement::Middle({36, 36}), Sprite::Symbol("close"));
-    Image& box = AddImage(screen, Part(ButtonDownloadPosition - half, size), Sprite::Round(Style::Corner),
-                          Style::Faded(Style::Panel, 0.8f));
-    box.Object().SetParent(&_download.Object(), KeepPose::Local);
-    const float top = ButtonClosePosition.y + ButtonCloseSize;
-    const float height = 1 - top;
-    box.Area().placement = Part({ButtonDownloadPosition.x - half.x, (ButtonDownloadPosition.y - half.y - top) / height},
-                                {size.x, size.y / height});
-    AddImage(box, Placement::Middle({72, 72}), Sprite::Symbol("play"), Style::Accent);
     _download.OnClick.Subscribe(_subscriptions, [this] { OnClose(true); });
     _close.OnClick.Subscribe(_subscriptions, [this] { OnClose(false); });
 }

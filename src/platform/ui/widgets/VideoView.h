@@ -18,6 +18,8 @@ public:
     ShowVideoView(Rectangle& screen, AudioMixer& mixer);
 
     void Play(std::shared_ptr<Video> video);
+    /// Sets the caption of the button that follows the video's link.
+    void SetCaption(const LocalisedText& text) { _caption.Set(text); }
     void Stop();
     void OnUpdate(float deltaSeconds) override;
     void OnDisabled() override { Stop(); }
@@ -30,6 +32,7 @@ private:
     Image& _background;
     Image& _picture;
     Button& _download; // covers the screen from the lower edge of the close button down
+    Text& _caption;
     Button& _close;
     std::shared_ptr<Video> _video; // null after Stop
     Voice _voice;
