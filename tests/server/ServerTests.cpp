@@ -569,7 +569,7 @@ TEST(MatchMaking, KnowsThatMatchesOfASilentHostMayStillBeRunning) {
     Queue queue;
     queue.AddHost(7000, 1);
     const Queue::Guest& player = queue.AddImpatient();
-    ASSERT_TRUE(queue.Until([&] { return player.heard.back() == "match at 7000"; }));
+    ASSERT_TRUE(queue.Until([&] { return player.received.back() == "match at 7000"; }));
     core::Lifetime lifetime;
     std::optional<net::GameRoomState> answer;
     player.session->AddMessageHandler<net::PlayerReconnectMessageS2C>(
@@ -582,7 +582,7 @@ TEST(MatchMaking, KnowsThatMatchesOfASilentHostMayStillBeRunning) {
     };
     EXPECT_EQ(ask(), InGame);
     queue.hostsLink.Unplug();
-    ASSERT_TRUE(queue.Until([&] { return player.heard.back() == "The match no longer exists"; }));
+    ASSERT_TRUE(queue.Until([&] { return player.received.back() == "The match no longer exists"; }));
     EXPECT_EQ(ask(), Silent);
     queue.hostsLink.PlugIn();
     EXPECT_TRUE(queue.Until([&] { return ask() == InGame; }));
