@@ -37,7 +37,7 @@ public:
     void Subscribe() override {
         view.retry.OnClick.Subscribe(subscribed, [this] { _connection.TryReconnect(); });
         view.exit.OnClick.Subscribe(subscribed, [this] { _connection.Exit(); });
-        view.leaving.Set(_connection.IsMatchSilent() ? "Windows/Reconnect.LeaveSilent" : "Windows/Reconnect.Leave");
+        view.leaveHint.Set(_connection.IsMatchSilent() ? "Windows/Reconnect.LeaveSilent" : "Windows/Reconnect.Leave");
     }
 
 private:
