@@ -266,8 +266,11 @@ TEST(Royale, IsWonByTheLastSurvivor) {
             [&](const battle::Announcement& words) { said.push_back(words.Definition->TranslationKey); });
         round.ExpectEnd(diesToo ? EGameOverType::Died : EGameOverType::Timer,
                         diesToo ? ERoundResult::Lose : ERoundResult::Win);
-        EXPECT_EQ(said,
-                  std::vector<std::string>{diesToo ? "Announcement.End.Alive.Lost" : "Announcement.End.Alive.Won"});
+        std::vector<std::string> expected{diesToo ? "Announcement.End.Alive.Lost" : "Announcement.End.Alive.Won"};
+        if (!diesToo) {
+            expected.emplace_back("Announcement.Quest"); // the first quest asks for a win
+        }
+        EXPECT_EQ(said, expected);
         if (left < 2) {
             round.ExpectResult<menu::BattleFinishWindowPresenter>();
         } else {

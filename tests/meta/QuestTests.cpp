@@ -261,6 +261,7 @@ TEST(Quests, CountTheEndOfAMatchBeforeBeingReset) {
     QuestModel once{.Id = "Once", .IsCumulative = false, .ControllerKind = GameOver};
     QuestModel earned{.Id = "Earned", .IsCumulative = false, .Goal = 5, .ControllerKind = CollectCurrency};
     auto& quests = match.Get<QuestEntityController>();
+    quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
     for (const QuestModel* model : {&once, &earned}) {
         quests.AddQuestEntity(std::make_shared<QuestEntity>(*model, 0));
     }
@@ -272,6 +273,15 @@ TEST(Quests, CountTheEndOfAMatchBeforeBeingReset) {
     match.End(game::EPlayerTeam::Alpha);
     EXPECT_THAT(completed, testing::UnorderedElementsAre("Once", "Earned"));
     EXPECT_TRUE(quests.All().at(0)->IsCompleted() && quests.All().at(1)->IsCompleted());
+}
+
+TEST(Quests, CountTheFirstWinOfPlayersWhoStartWithAMatch) {
+    EarningMatch match; // the player has never been in the menu
+    match.End(game::EPlayerTeam::Alpha);
+    const QuestEntities quests = match.Get<QuestEntityController>().All();
+    ASSERT_EQ(quests.size(), 1u);
+    EXPECT_EQ(quests.front()->QuestModel.Id, "Rookie1.FirstWin");
+    EXPECT_TRUE(quests.front()->IsCompleted());
 }
 
 TEST(Quests, PayTheirRewardOnlyOnce) {

@@ -128,6 +128,11 @@ QuestActivator::QuestActivator(const core::List<IQuestGiver>& givers, QuestEntit
                                QuestDataStorage& stored, ClockTamperGuard& clockGuard)
     : _givers(givers), _stored(stored) {
     _stored.Load();
+    for (IQuestGiver& giver : _givers) {
+        if (giver.Kind() == EQuestGiverKind::Rookie) {
+            giver.Activation();
+        }
+    }
     quests.OnRookieQuestsCompleteChange.Subscribe(_subscription, [this] { OnServerTimeReady(); });
     clockGuard.OnDatesMove.Subscribe(_subscription, [this, &quests](std::chrono::seconds change) {
         quests.DailyQuestsDateReset = ClockTamperGuard::ShiftDate(quests.DailyQuestsDateReset, change);

@@ -78,7 +78,8 @@ private:
 /// completed.
 class QuestActivator final : public core::Implements<core::IServerTimeInitializable> {
 public:
-    /// Loads the stored quests.
+    /// Loads the stored quests. Gives new players their first quest, which needs no clock, because the program may
+    /// start with a match.
     QuestActivator(const core::List<IQuestGiver>& givers, QuestEntityController& quests, QuestDataStorage& stored,
                    ClockTamperGuard& clockGuard);
 

@@ -176,7 +176,7 @@ TEST(Announcements, ReportTheEventsOfATeamDeathmatch) {
     game.Get<match::ITimer>().SetTime(30.5f);
     EXPECT_THAT(game.TakeAnnounced(3), ElementsAre("30 seconds left"));
     game.Kill(9, 0);
-    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("You hit the score limit"));
+    EXPECT_THAT(game.TakeAnnounced(), ElementsAre("You hit the score limit", "Quest complete: Win a match"));
     game.Get<match::ITimer>().SetTime(10.5f);
     game.Play(4);
     game.Kill(5, 0, 1);
