@@ -66,7 +66,8 @@ struct Machine : meta::Player {
     void Save() {
         const core::UtcTime now = Get<core::IDateTimeProvider>().UtcNow();
         Saves().SaveGame();
-        EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified >= now; })); // earlier saves may still be pending
+        EXPECT_TRUE(Until([&] { return !Saves().IsSaving(); })); // earlier saves may also be pending
+        EXPECT_GE(Saves().Game()->LastModified, now);
         EndFrame();
     }
     /// Restores the saved progress. Returns true when the game restarts with it, or false if it can't be read.

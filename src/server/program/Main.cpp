@@ -165,6 +165,6 @@ void Run(const Arguments& arguments) {
 } // namespace
 
 int main(int count, char** texts) {
-    return core::RunProgram("fracas-server", "Matches players and hosts their games.", Options,
+    return core::RunProgram("fracas-server", "Groups players into matches, and runs the matches.", Options,
                             {texts + 1, texts + count}, Run);
 }

@@ -90,10 +90,10 @@ TEST(PlayerProfile, ShowsTheRewardsOfTheNextLevelIfThereIsOne) {
     menu.Play(0.5);
     ASSERT_TRUE(menu.IsOnTop<menu::PlayerProfilePresenter>());
     const auto& view = menu.View<menu::PlayerProfilePresenter>();
-    EXPECT_EQ(view.heading.Get(), "Next level rewards");
+    EXPECT_EQ(view.heading.Get(), "Rewards for the next level");
     menu.ReachLevel(50);
     menu.Frame();
-    EXPECT_NE(view.heading.Get(), "Next level rewards");
+    EXPECT_NE(view.heading.Get(), "Rewards for the next level");
 }
 
 TEST(LevelRewards, AreAddedUpForSeveralLevels) {

@@ -254,7 +254,7 @@ TEST(Announcements, OmitTheNumberOfSurvivorsInMatchesWithRespawns) {
 
 TEST(Announcements, ReportTheEventsOfAGunfightUntilItsEnd) {
     AnnouncedMatch game(EGameMode::Gunfight);
-    EXPECT_THAT(game.TakeAnnounced(3), ElementsAre("Last team alive wins: you have one life"));
+    EXPECT_THAT(game.TakeAnnounced(3), ElementsAre("You only have one life: survive with your team to win"));
     for (const size_t victim : {5, 6, 7, 8}) {
         game.Kill(victim, 1);
     }
