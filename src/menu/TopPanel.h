@@ -62,8 +62,8 @@ public:
         AddImage(premium, Placement::At({1, 0.5f}, {30, 30}, {-4, 0}), platform::Sprite::Symbol("crown"));
     Text& premiumTime =
         AddText(premium, Placement::Inside(0, 0, 42, 0), "", TextOf(Style::Small, platform::Align::End));
-    Text& cores =
-        AddText(right, Placement::Middle({96, Style::ControlHeight}), "", TextOf(Style::Heading, platform::Align::End));
+    Text& cores = AddText(right, Placement::Middle({112, Style::ControlHeight}), "",
+                          TextOf(Style::Heading, platform::Align::End));
     platform::Image& coresIcon =
         AddImage(right, Placement::Middle({30, 30}), platform::Sprite::Symbol("coins"), Style::Accent);
     Button& shop = AddButton(right, Placement::Middle({Style::ControlHeight, Style::ControlHeight}), "", "plus");

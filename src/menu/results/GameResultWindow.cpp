@@ -329,12 +329,17 @@ core::Routine GameResultWindowPresenter::ShowResults() {
     co_await core::Seconds(view.times.StartDelay);
     co_await view.CountStats();
     _uiSounds.Play(EUiAudioClipKind::OtherRewards);
-    const auto showTile = [this](const meta::BattleReward& reward) {
-        NextTile(view.keys).Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
-                                 reward.Amount == 1 ? LocalisedText() : Plain("x" + Grouped(reward.Amount)));
+    const std::vector<meta::BattleReward> keys = GetKeys(_result);
+    constexpr float LongName = 124;    // tile width for the longest name of a key
+    constexpr size_t MaxLongNames = 2; // number of such tiles that fit next to the Cores
+    const float width = keys.size() > MaxLongNames ? RewardTile::Size.x : LongName;
+    const auto showTile = [&](const meta::BattleReward& reward) {
+        RewardTile& tile = NextTile(view.keys);
+        tile.Object().Get<Rectangle>().placement.size.x = width;
+        tile.Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
+                  reward.Amount == 1 ? LocalisedText() : Plain("x" + Grouped(reward.Amount)));
     };
     constexpr size_t MaxKeysWithLargeCores = 1; // kinds of keys that fit next to the large Cores counter
-    const std::vector<meta::BattleReward> keys = GetKeys(_result);
     if (keys.size() > MaxKeysWithLargeCores) {
         showTile({meta::ECurrencyType::Cores, _result.Cores});
     } else {

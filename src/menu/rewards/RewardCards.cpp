@@ -18,9 +18,11 @@ void SetTooltip(Button& info, const LocalisedText& description) {
 void LootBoxItemView::Show(const RewardContent& content) {
     card.Show(content.card);
     SetTooltip(card.info, content.description);
-    constexpr float MarkWidth = 32;
-    _kind.Area().placement.position.x = content.card.isMarked ? 10 + MarkWidth : 10;
-    _kind.Area().placement.size.x = content.card.isMarked ? -60 - MarkWidth : -60;
+    // The kind is between the mark and the info button, and uses their space when they are hidden.
+    const float left = content.card.isMarked ? 42 : 10;
+    const float right = content.description.IsEmpty() ? 10 : 50;
+    _kind.Area().placement.position.x = left;
+    _kind.Area().placement.size.x = -left - right;
     _kind.Set(content.kind);
     _rarity = content.rarity;
     _color = content.card.color;

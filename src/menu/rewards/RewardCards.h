@@ -56,8 +56,8 @@ public:
     platform::Card& card = AddItemCard(*this, Placement::Fill());
 
 private:
-    Text& _kind = AddText(card, {{0, 1}, {1, 1}, {0, 1}, {10, -8}, {-60, 24}}, "", {.size = 15, .shrinks = true},
-                          Style::FaintTextColor); // leaves room for the info button
+    Text& _kind = AddText(card, {{0, 1}, {1, 1}, {0, 1}, {0, -8}, {0, 24}}, "", {.size = 15, .shrinks = true},
+                          Style::FaintTextColor);
     Rectangle& _duplicate =
         AddImage(card, Placement::Fill(1), platform::Sprite::Round(Style::Corner), Style::Faded(Style::Panel, 0.68f))
             .Area();
