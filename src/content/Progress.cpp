@@ -276,8 +276,12 @@ Progress Play(core::IConfigReader& records, const SkillProfile& profile, int32_t
 std::string ProgressTable(core::IConfigReader& records) {
     constexpr int32_t Evenings = 150;
     std::string table =
-        fmt::format("{:<12}{:>8}{:>8}{:>8}{:>8}{:>10}{:>10}{:>9}{:>7}{:>10}{:>8}{:>8}\n", "hours until", "level 5",
-                    "10", "20", "50", "a weapon", "no unlock", "weapons", "skins", "Cores/h", "bought", "quests");
+        fmt::format("Progress in {} evenings of an hour each. The first columns are hours: until each level and the\n"
+                    "first bought weapon, and the longest wait for anything new. The last two are the share of all\n"
+                    "weapons and upgrades that was bought, and of daily quests that were completed.\n",
+                    Evenings);
+    table += fmt::format("{:<12}{:>8}{:>8}{:>8}{:>8}{:>10}{:>10}{:>9}{:>7}{:>10}{:>8}{:>8}\n", "player", "level 5",
+                         "10", "20", "50", "weapon", "wait", "weapons", "skins", "Cores/h", "bought", "quests");
     for (const SkillProfile& profile : SkillProfiles) {
         const Progress progress = Play(records, profile, Evenings);
         table += fmt::format("{:<12}", profile.name);

@@ -1,5 +1,8 @@
 #include "app/balance/Evenings.h"
 #include "app/balance/Table.h"
+#include "bots/AiModelDatabase.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/text/CommandLine.h"
 
 namespace {
@@ -29,7 +32,20 @@ constexpr core::Option<Arguments> Options[] = {
 };
 // clang-format on
 
+/// Throws an error that lists all kinds of bots if there is none with this name.
+void CheckSkill(const std::string& name) {
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
+    std::vector<std::string> names;
+    for (const bots::AiModel& model : records.GetData<bots::AiModelDatabaseAssets>().Models) {
+        names.push_back(model.Id.TextId::ToText());
+    }
+    if (std::ranges::count(names, name) == 0) {
+        throw core::InvalidChoice("--skill", name, names);
+    }
+}
+
 void Run(const Arguments& arguments) {
+    CheckSkill(arguments.table.skill);
     if (arguments.evenings.evenings > 0) {
         app::PlayEvenings(arguments.evenings);
     } else {

@@ -8,6 +8,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
+#include "core/text/CommandLine.h"
 #include "match/MatchStatus.h"
 #include "match/modes/GunfightFlag.h"
 #include "meta/results/GameResult.h"
@@ -142,9 +143,17 @@ std::vector<Line> LinesFor(const TableSettings& settings) {
 } // namespace
 
 void PrintTable(const TableSettings& settings) {
+    const std::vector<Line> lines = LinesFor(settings);
+    if (lines.empty()) {
+        std::vector<std::string> modes;
+        for (const Line& line : LinesFor({.wins = 0})) {
+            modes.push_back(core::ToText(line.mode));
+        }
+        throw core::InvalidChoice("MODE", settings.part, modes);
+    }
     std::printf("mode            wins plays as won %% top 3   length   lived  flag  kills others'  Cores       exp.\n");
     std::fflush(stdout); // shows the heading while the first matches run
-    for (const Line& line : LinesFor(settings)) {
+    for (const Line& line : lines) {
         const std::string skill = line.skill ? line.skill : settings.skill;
         Print(line, skill, PlayAll<Outcome>(settings.matches, settings.processes, [&](int32_t match) {
                   return Play(line, skill, settings.firstSeed + match);

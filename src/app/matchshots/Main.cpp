@@ -454,20 +454,25 @@ void Run(const Arguments& arguments) {
             core::WriteToTerminal(entry, line);
         }
     });
+    bool isAnySaved = false;
     const auto save = [&](const std::string& name, const std::function<Bitmap()>& see) {
         if (name.find(arguments.part) != name.npos) {
+            isAnySaved = true;
+            std::filesystem::create_directories(arguments.folder);
             see().SavePng(std::filesystem::path(arguments.folder) / (name + ".png"));
             std::puts(name.c_str());
             std::fflush(stdout);
         }
     };
-    std::filesystem::create_directories(arguments.folder);
     int32_t seed = 0;
     for (const Ending& ending : Endings) {
         save(std::string("end-") + ending.name, [&, own = ++seed] { return See(ending, own, arguments); });
     }
     for (const Moment& moment : Moments) {
         save(moment.name, [&] { return moment.see(arguments); });
+    }
+    if (!isAnySaved) {
+        throw core::ArgumentError("no picture's name contains '" + arguments.part + "'");
     }
 }
 

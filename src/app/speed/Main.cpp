@@ -121,25 +121,36 @@ void Run(const Arguments& arguments) {
 
     std::printf("%-40s %6s %6s %6s %6s %6s\n", "Drawing, in milliseconds", "per s", "99 %", "most", "work", "MB");
     PrintSpeed("first window", app::MeasureDrawing(arguments.seconds, desktop));
+    bool isAnyMeasured = false;
     app::OpenWindows(game, [&](const shell::IWindowPresenter& window) {
         const std::string name = boost::core::demangle(typeid(window).name());
         if (name.find(arguments.part) == name.npos) {
             return;
         }
+        isAnyMeasured = true;
         PrintSpeed(name.substr(name.rfind(':') + 1), app::MeasureDrawing(arguments.seconds, desktop));
     });
-    PrintMemory("After all windows");
+    if (isAnyMeasured) {
+        PrintMemory("After all windows");
+    }
 
     constexpr game::EGameMode Modes[] = {Deathmatch, Domination, Gunfight,       SoloDeathmatch, Deathmatch,
                                          Domination, Gunfight,   SoloDeathmatch, Deathmatch,     BattleRoyale};
+    bool isAnyPlayed = false;
     for (const game::EGameMode mode : Modes) {
         const std::string name = "match, " + core::ToText(mode);
         if (name.find(arguments.part) != name.npos) {
             Play(name, mode, 3 * arguments.seconds, game, desktop);
+            isAnyPlayed = true;
         }
     }
-    PrintMemory("After ten matches");
+    if (isAnyPlayed) {
+        PrintMemory("After all matches");
+    }
     game.Host().Quit();
+    if (!isAnyMeasured && !isAnyPlayed) {
+        throw core::ArgumentError("no window's or match's name contains '" + arguments.part + "'");
+    }
 }
 
 } // namespace

@@ -315,6 +315,9 @@ void Run(const Arguments& arguments) {
             files.push_back(name);
         }
     }
+    if (files.empty()) {
+        throw core::ArgumentError("--in: no file's name contains '" + arguments.part + "'");
+    }
     std::ranges::sort(files);
     const fs::path folder = fs::temp_directory_path() / ("fracas-changed-data-" + std::to_string(getpid()));
     for (int32_t seed = arguments.first; seed < arguments.first + arguments.count; ++seed) {
