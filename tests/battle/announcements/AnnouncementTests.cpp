@@ -292,7 +292,7 @@ TEST(Announcements, ReportTheEventsOfAGunfightUntilItsEnd) {
     }
     EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Last one alive on your team"));
     game.Get<match::ITimer>().SetTime(10.5f);
-    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre("Bombs go off in 10 seconds, then take the flag"));
+    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre("Bombs go off in 10 seconds. Then take the flag!"));
     game.Get<match::ITimer>().SetTime(0.1f);
     EXPECT_THAT(game.TakeAnnounced(0.5), ElementsAre("The flag is up: hold it for 5 seconds"));
     game.Kill(0, 9);
