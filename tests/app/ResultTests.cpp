@@ -158,6 +158,47 @@ TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
     }
 }
 
+TEST(MatchMenu, OnlyShowsTheSettingsOnceTheMatchIsOver) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 2);
+    game->Match().Get<match::MatchStatus>().Players.front().Score = 1; // so that there is a status to show
+    const auto& menu = game->Match().Get<menu::BattleSettingsWindowPresenter>();
+    const auto toggle = [&] {
+        PressKey(*game, platform::Key::Escape);
+        Play(*game, 0.5);
+        return menu.IsOpened();
+    };
+    const auto isVisible = [](const platform::Component& part) { return part.Object().IsActive(); };
+    for (const bool isOver : {false, true}) {
+        ASSERT_TRUE(toggle());
+        EXPECT_EQ(isVisible(menu.view.leave), !isOver);
+        EXPECT_EQ(isVisible(menu.view.resume), !isOver);
+        EXPECT_EQ(isVisible(menu.view.matchStatus), !isOver);
+        EXPECT_EQ(isVisible(menu.view.close), isOver);
+        ASSERT_FALSE(toggle());
+        if (!isOver) {
+            End(*game);
+            Play(*game, 3);
+        }
+    }
+    EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
+}
+
+TEST(MatchMenu, LeavesWithoutAWarningIfTheMatchHasEndedBehindIt) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 2);
+    PressKey(*game, platform::Key::Escape);
+    End(*game);
+    game->Match().Get<menu::BattleSettingsWindowPresenter>().view.leave.OnClick();
+    Play(*game, 1);
+    EXPECT_EQ(game->Containers()->GlobalContainer().Get<game::IGameModeSwitcher>().CurrentGameMode(),
+              EGameMode::Menu2D);
+}
+
 TEST(MatchMenu, OpensOnlyAfterThePlayersDeathHasBeenShown) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
@@ -259,12 +300,7 @@ TEST(Result, WindowsShowTheEarningsThatWereSaved) {
     PressKey(*game, platform::Key::Escape);
     Play(*game, 0.5);
     EXPECT_TRUE(view.next.CanBeUsed() && view.next.IsRunning()) << "the animation isn't repeated";
-    const core::Container* match = &game->Match();
-    PressKey(*game, platform::Key::Escape);
-    Play(*game, 0.5);
-    settings.view.leave.OnClick();
-    Play(*game, 1);
-    EXPECT_NE(&game->Match(), match) << "the player isn't warned about losing rewards";
+    Leave(*game);
     EXPECT_EQ(Records(*game), after);
 }
 

@@ -28,6 +28,12 @@ static bool IsOutdated(const Announcement& old, const Announcement& latest) {
            (row.ControllerKind == FireMode || row.ControllerKind == DeathmatchLeaderChanged || isMultiKill);
 }
 
+/// Whether an announcement repeats a score message: "One more kill to win" also applies after each enemy kill.
+static bool IsRepeatedScore(const Announcement& old, const Announcement& latest) {
+    return latest.Definition->ControllerKind == EAnnouncementControllerKind::TeamPoints &&
+           old.Definition == latest.Definition;
+}
+
 std::string AnnouncementInfo::ToText() const {
     return core::Format("AnnouncementInfo AnnouncementDefinition:{0}, IndexPosition:{1}, ExpireCondition:{2}",
                         Announcement ? Announcement->Definition->TranslationKey : "null", IndexPosition,
@@ -44,7 +50,11 @@ AnnouncementDispatcher::AnnouncementDispatcher(IAnnouncementService& announcemen
 }
 
 void AnnouncementDispatcher::Place(const Announcement& announcement) {
+    const auto isRepeated = [&](const Announcement& old) { return IsRepeatedScore(old, announcement); };
     AnnouncementInfo& first = _lines.front();
+    if ((first.Announcement && isRepeated(*first.Announcement)) || std::ranges::any_of(_waiting, isRepeated)) {
+        return;
+    }
     if (IsEnd(announcement)) {
         ClearForMatchEnd();
     }

@@ -8,10 +8,12 @@
 #include "meta/results/BattleFinish.h"
 #include "platform/ui/widgets/FormRow.h"
 #include "shell/scenes/GameModeExitMediator.h"
+#include "shell/settings/VersionText.h"
 
 namespace menu {
 
-/// The menu inside a match, with the settings and the buttons for resuming and leaving.
+/// The menu inside a match, with the settings and the buttons for resuming and leaving. Once the match is over, it only
+/// shows the settings.
 class BattleSettingsWindowPresenter final : public core::Extends<SettingsWindowPresenter, shell::IMatchMenu> {
 public:
     BattleSettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
@@ -34,30 +36,39 @@ public:
           _teams(teams),
           _player(player),
           _characters(characters),
-          _statistics(statistics) {
-        view.exits.Object().SetActive(true);
-        view.close.Object().SetActive(false);
+          _statistics(statistics),
+          _version(shell::VersionCodeHelper::GetVersionPretty(build.Settings)) {
         // Players can't change their name during a match, because the others already know it.
         view.rename.Object().Get<platform::FormRow>().row.Object().SetActive(false);
-        if (mode.GameplayType() == game::EGameplayType::Network) {
-            view.version.Set("Windows/Settings.NoPause");
-            view.version.color = Style::Accent;
-            view.version.style.wraps = true;
-        }
+        view.version.style.wraps = true; // for the warning, which can take its place
     }
 
     void Subscribe() override {
         Extends::Subscribe();
+        ShowMatchControls(!IsOver());
         _scheduler.Start(subscribed, Watch());
         view.resume.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
         view.leave.OnClick.Subscribe(subscribed, [this] {
-            // Spectators have nothing to lose, and neither do players once the match is over.
-            const bool losesProgress = _finish && !_finish->CurrentModel();
+            // Spectators have nothing to lose, and neither do players if the match has ended behind the menu.
+            const bool losesProgress = _finish && !IsOver();
             losesProgress ? AskToLeave() : _exit.Exit();
         });
     }
 
 private:
+    /// Whether the player's result is known. Always false for spectators, who get no result.
+    bool IsOver() const { return _finish && _finish->CurrentModel(); }
+
+    /// Shows what is only useful during the match, or a button back to the results instead.
+    void ShowMatchControls(bool isVisible) {
+        view.exits.Object().SetActive(isVisible);
+        view.matchStatus.Object().SetActive(isVisible);
+        view.close.Object().SetActive(!isVisible);
+        const bool warns = isVisible && _mode.GameplayType() == game::EGameplayType::Network;
+        view.version.Set(warns ? "Windows/Settings.NoPause" : _version);
+        view.version.color = warns ? Style::Accent : Style::FaintTextColor;
+    }
+
     /// Keeps the match status up to date, because online matches continue while the menu is open.
     core::Routine Watch() {
         for (;;) {
@@ -118,6 +129,7 @@ private:
     const players::ILocalPlayerProvider& _player;
     const players::ICharacterDatabase& _characters;
     const match::IGameplayStatistics& _statistics;
+    const LocalisedText _version;
 };
 
 } // namespace menu

@@ -200,6 +200,34 @@ TEST(Announcements, ReportABigLeadWheneverItIsReachedEvenByTwoKillsAtOnce) {
     EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Your team is 10 ahead")) << "the lead is 12 again";
 }
 
+TEST(Announcements, ShowAScoreMessageOnceEvenIfItAppliesAgain) {
+    AnnouncedMatch game(EGameMode::Deathmatch);
+    game.Get<match::MatchRules>().ScoreLimit = 5;
+    int timesShown = 0;
+    core::Lifetime subscription;
+    game.Get<IAnnouncementDispatcher>().OnAnnouncementInfoUpdate.Subscribe(
+        subscription, [&](const AnnouncementInfo& line) {
+            timesShown += line.Announcement && line.Announcement->Text.ToText() == "One more kill to win";
+        });
+    game.Play(3);
+    for (const size_t victim : {5, 6, 7, 8}) {
+        game.Kill(victim, 1);
+    }
+    game.Play(0.5);
+    game.Kill(2, 9);
+    game.Play(0.5);
+    EXPECT_EQ(timesShown, 0) << "earlier messages are still visible";
+    while (timesShown == 0 && game.Now() < 60) {
+        game.Play(0.1);
+    }
+    game.Kill(3, 9);
+    game.Play(8);
+    EXPECT_EQ(timesShown, 1);
+    game.Kill(4, 9);
+    game.Play(0.5);
+    EXPECT_EQ(timesShown, 2) << "a reminder, after the first message has expired";
+}
+
 TEST(Announcements, NameTheNewLeaderInFreeForAll) {
     AnnouncedMatch game(EGameMode::SoloDeathmatch);
     EXPECT_THAT(game.TakeAnnounced(3), ElementsAre("Free-for-all: first to 15 kills wins"));
@@ -264,7 +292,7 @@ TEST(Announcements, ReportTheEventsOfAGunfightUntilItsEnd) {
     }
     EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Last one alive on your team"));
     game.Get<match::ITimer>().SetTime(10.5f);
-    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre("Bombs go off in 10 seconds, then take the flag"));
+    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre("Bombs go off in 10 seconds. Then take the flag!"));
     game.Get<match::ITimer>().SetTime(0.1f);
     EXPECT_THAT(game.TakeAnnounced(0.5), ElementsAre("The flag is up: hold it for 5 seconds"));
     game.Kill(0, 9);
