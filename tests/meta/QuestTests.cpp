@@ -275,6 +275,30 @@ TEST(Quests, CountTheEndOfAMatchBeforeBeingReset) {
     EXPECT_TRUE(quests.All().at(0)->IsCompleted() && quests.All().at(1)->IsCompleted());
 }
 
+TEST(Quests, KeepKillsAndAssistsIfTheProgramIsKilledDuringTheMatch) {
+    EarningMatch match;
+    auto& quests = match.Get<QuestEntityController>();
+    quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
+    for (const char* id : {"Rookie3.Kills", "Daily.Assists"}) {
+        quests.AddQuestEntity(std::make_shared<QuestEntity>(*match.Get<QuestsDatabase>().Get(id), 0));
+    }
+    const auto self = match.Get<players::ILocalPlayerProvider>().EntityId();
+    const auto& tracker = match.Get<match::IGameplayStatisticsPlayerTracker>();
+    const auto progressAfterARestart = [&] {
+        match.game.scheduler.Advance(1.0f / 60);
+        QuestPlayer next(match.settings.All());
+        std::vector<int32_t> progress;
+        for (const auto& quest : next.quests.All()) {
+            progress.push_back(quest->Progress());
+        }
+        return progress;
+    };
+    Raise(tracker.OnPlayerKillsUpdate(), match::PlayerKillsEventArgs{.PlayerId = self});
+    EXPECT_THAT(progressAfterARestart(), ElementsAre(1, 0));
+    Raise(tracker.OnPlayerAssistUpdate(), match::PlayerAssistsEventArgs{.PlayerId = self});
+    EXPECT_THAT(progressAfterARestart(), ElementsAre(1, 1));
+}
+
 TEST(Quests, CountTheFirstWinOfPlayersWhoStartWithAMatch) {
     EarningMatch match; // the player has never been in the menu
     match.End(game::EPlayerTeam::Alpha);

@@ -85,6 +85,7 @@ MatchQuestRules::MatchQuestRules(QuestTracker& quests, match::IGameplayStatistic
     kills.OnPlayerAssistUpdate().Subscribe(_subscriptions, [this](const match::PlayerAssistsEventArgs& assist) {
         if (_localPlayer.IsLocal(assist.PlayerId)) {
             _quests.Count(Assists);
+            _quests.Save(false);
         }
     });
 }
@@ -142,6 +143,7 @@ void MatchQuestRules::OnKill(const match::PlayerKillsEventArgs& kill) {
                    (quest.KillStreak < 1 || quest.KillStreak == kill.KillStreak) &&
                    (quest.MultiKills < 1 || quest.MultiKills == kill.MultiKills);
         });
+        _quests.Save(false);
     }
 }
 

@@ -34,8 +34,8 @@ public:
     void CreditEarlierAction(EQuestControllerKind kind);
     /// Changes a quest's progress by `quantity`, as if the player had earned it.
     void AddProgress(QuestEntity& quest, int32_t quantity);
-    /// Saves the progress of all quests and reports it to analytics.
-    void Save() { _stored.SaveProgress(true); }
+    /// Saves the progress of all quests.
+    void Save(bool sendAnalytics = true) { _stored.SaveProgress(sendAnalytics); }
 
     void OnGameOver(const match::GameOverSignal&) override { EndMatch(); }
     void OnGameLeave(const match::GameLeaveSignal&) override { EndMatch(); }
