@@ -55,6 +55,27 @@ TEST(GameResult, IsGrantedOnceAndSaved) {
     EXPECT_GE(next.Get<IInventory>().GetAmount(ECurrencyType::GoldKey), 2);
 }
 
+TEST(GameResult, IncludesAssistsThatThisDeviceHasMissed) {
+    const struct {
+        const char* name;
+        int32_t total, counted, missed;
+    } cases[] = {{"the program was restarted", 3, 0, 3},
+                 {"it has counted another since", 4, 1, 3},
+                 {"it has counted them all", 2, 2, 0},
+                 {"the server's number is late", 1, 2, 0}};
+    for (const auto& [name, total, counted, missed] : cases) {
+        EarningMatch match;
+        match.Statistics(0).Assists = counted;
+        match.Get<match::MatchStatus>().Players = {{.Id = match.game.Players()[0], .Assists = total}};
+        match.Get<GameOverExperienceGiver>().Give(ERoundResult::Lose, false);
+        int32_t given = 0;
+        for (const ResultExpModel& model : match.Get<IExperienceController>().GetExpModels()) {
+            given += model.ExperienceModel.ExperienceType == ESourceExperienceType::Assists ? model.Amount : 0;
+        }
+        EXPECT_EQ(given, missed) << name;
+    }
+}
+
 TEST(GameResult, IsSavedInASingleStep) {
     EarningMatch match;
     match.Get<reports::IGameAnalyticsHelper>().BattleStart(game::EGameMode::Deathmatch);

@@ -43,6 +43,7 @@ void ExperienceController::CheckComboKills() {
 
 void GameOverExperienceGiver::Give(match::ERoundResult result, bool wasCut) {
     using enum ESourceExperienceType;
+    GiveMissedAssists();
     const std::vector<match::PlayerScoreData> players = _scores.GetOrderedScore();
     constexpr ESourceExperienceType Places[] = {Place1, Place2, Place3};
     for (size_t place = 0; place < std::min(players.size(), std::size(Places)); ++place) {
@@ -58,6 +59,15 @@ void GameOverExperienceGiver::Give(match::ERoundResult result, bool wasCut) {
         return _tally.ApplySourceExperience({fought->ExperienceType, end->Amount});
     }
     Give(end);
+}
+
+void GameOverExperienceGiver::GiveMissedAssists() {
+    const core::EntityId self = _localPlayer.EntityId();
+    const match::StatisticsEntry* entry = _statistics.TryGet(self);
+    const int32_t total = _matchStatus.Of(self).Assists;
+    for (int32_t counted = entry ? entry->Assists : 0; counted < total; ++counted) {
+        Give(_sources.Find(ESourceExperienceType::Assists)); // it is no longer known which were major
+    }
 }
 
 void GameOverExperienceGiver::Give(const SourceExperienceModel* source) {

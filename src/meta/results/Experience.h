@@ -2,7 +2,9 @@
 
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
+#include "match/GameplayStatistics.h"
 #include "match/LocalTeam.h"
+#include "match/MatchStatus.h"
 #include "match/modes/PlayersScores.h"
 
 // The EXP that the local player earns in a match, by source.
@@ -102,19 +104,28 @@ private:
     std::vector<ResultExpModel> _models;
 };
 
-/// Adds the EXP for finishing a match: for a place in the top three, and for the result.
+/// Adds the EXP for finishing a match: for a place in the top three, and for the result. In replicated matches, also
+/// adds the EXP for assists that this device missed, for example those from before the program was killed.
 class GameOverExperienceGiver final {
 public:
     GameOverExperienceGiver(const SourceExperienceDatabaseAsset& sources, IExperienceController& tally,
                             const players::ILocalPlayerProvider& localPlayer,
-                            const match::IPlayersScoreController& scores, const match::ICommonSettingsHelper& mode)
-        : _sources(sources), _tally(tally), _localPlayer(localPlayer), _scores(scores), _mode(mode) {}
+                            const match::IPlayersScoreController& scores, const match::ICommonSettingsHelper& mode,
+                            const match::IGameplayStatisticsDatabase& statistics, const match::MatchStatus& matchStatus)
+        : _sources(sources),
+          _tally(tally),
+          _localPlayer(localPlayer),
+          _scores(scores),
+          _mode(mode),
+          _statistics(statistics),
+          _matchStatus(matchStatus) {}
 
     /// Adds the EXP. A match that was cut short has no winner: it earns the EXP for `result`, but is listed under the
     /// source for a defeat.
     void Give(match::ERoundResult result, bool wasCut);
 
 private:
+    void GiveMissedAssists();
     void Give(const SourceExperienceModel* source);
 
     const SourceExperienceDatabaseAsset& _sources;
@@ -122,6 +133,8 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     const match::IPlayersScoreController& _scores;
     const match::ICommonSettingsHelper& _mode;
+    const match::IGameplayStatisticsDatabase& _statistics;
+    const match::MatchStatus& _matchStatus;
 };
 
 } // namespace meta
