@@ -148,8 +148,8 @@ public:
         return TryGetSingle<T>().second;
     }
 
-    /// Returns the entity's components in insertion order. For an unknown entity, adds an empty list, and HasAny returns
-    /// true from then on. Use the reference at once: it becomes invalid when the store changes.
+    /// Returns the entity's components in insertion order. For an unknown entity, adds an empty list, and HasAny
+    /// returns true from then on. Use the reference at once: it becomes invalid when the store changes.
     const std::vector<Component>& GetValues(TId id) { return _values.GetOrAdd(id); }
 
     const Dictionary<TId, std::vector<Component>>& GetDebugInfo() const { return _values; }
