@@ -82,8 +82,8 @@ namespace {
 /// Keeps online matches in step with real time, however fast this device can draw.
 class SharedTime {
 public:
-    /// Waits for the end of a frame that lasts `seconds`, or for less time if the game is late. Returns the time that
-    /// has passed.
+    /// Waits for the end of a frame that lasts `seconds`, or for less time if the game is late. Returns the seconds
+    /// since the previous call.
     double Pass(double seconds) {
         constexpr std::chrono::milliseconds MaxCatchUp(250);
         const auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));

@@ -282,7 +282,8 @@ weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
 }
 
 ItemLootTemplatesDatabase LootTemplates() {
-    return {{{.Id = ItemsConst::HealthDrop.ToText(), .TemplateName = "Loot"}}}; // all other items use the same template
+    // Also used for all items that aren't listed.
+    return {{{.Id = ItemsConst::HealthDrop.ToText(), .TemplateName = "Loot"}}};
 }
 
 LootBoxKeysChancesDatabaseAsset KeyChances() {

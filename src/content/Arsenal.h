@@ -8,7 +8,7 @@ namespace content {
 
 /// Returns everything that players can hold, find or be given.
 inventory::InventoryDatabase Arsenal();
-/// Returns a variant of the arsenal, for comparison. Its weapons deal more damage, so fights are shorter.
+/// Returns a variant of the arsenal for A/B tests. Its weapons deal more damage, so fights are shorter.
 inventory::InventoryDatabase DeadlyArsenal();
 inventory::WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations();
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades();

@@ -53,7 +53,7 @@ match::GameSettings GameSettings() {
     // Every shot strays by the full angle, so with a higher limit, well-aimed shots would miss.
     settings._weaponsSettings.RecoilLimit = 3;
     settings._weaponsSettings.AccuracyAimingModifier = 0.5f;
-    settings._recoilSettings.RecoilReturnPower = 5; // slower than the recoil of automatic guns
+    settings._recoilSettings.RecoilReturnPower = 5; // returns the view more slowly than automatic guns raise it
     settings._gliding.FallingSpeed = 14;
     settings._gliding.PreventFallingRatio = 0.25f;
     settings._gliding.GlideSpeed = 3; // so that players who don't steer land close to where they jumped

@@ -27,7 +27,7 @@ struct Gun {
     float to;
     float standing; // degrees of spread
     float running;
-    float kick;  // part of the running spread that each shot adds
+    float kick;  // share of the running spread that each shot adds to the spread
     float climb; // degrees by which an aimed shot raises the view
 };
 

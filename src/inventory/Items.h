@@ -100,7 +100,8 @@ struct WeaponItem : WeaponStats {
     ERarity Rarity = ERarity::None;
     EWeaponAmmunition Ammunition = EWeaponAmmunition::Light;
     int32_t Magazine = 0;
-    /// Standing and running accuracy, seconds to change to each, recoil, seconds until it fades, stabilisation.
+    /// Standing and running accuracy, seconds to change to each, recoil, seconds until it starts to fade,
+    /// stabilisation.
     std::array<float, 7> Accuracy = {0, 0, 1, 1, 0.2f, 0.5f, 0.4f};
     bool BulletMagnetism = false;
     /// Red zone and its slowdown; yellow zone, its slowdown and attraction; green zone and its attraction.

@@ -109,7 +109,7 @@ struct AddBotCommand {
     players::PlayerInfo Bot;
     bool IsAtSpawnPoint = false; // otherwise at `Position`
     core::Vector3 Position;
-    int32_t RandomSeed = 0; // new seed of the match, because generating the bot has used up random numbers
+    int32_t RandomSeed = 0; // new seed for the match, because only the sender has drawn random numbers for the bot
 };
 BOOST_DESCRIBE_STRUCT(AddBotCommand, (), (Bot, IsAtSpawnPoint, Position, RandomSeed))
 

@@ -72,7 +72,7 @@ struct GameModesConfig {
     std::vector<DeathmatchSettings> SoloDeathmatchSettingsList;
     std::vector<DeathmatchSettings> BattleRoyaleSettingsList;
 
-    /// Also finds the free-for-all sub-modes.
+    /// Also finds the settings of solo deathmatch and battle royale.
     DeathmatchSettings* GetDeathmatchSettings(game::EGameSubMode subMode);
     DeathmatchSettings* GetSoloDeathmatchSettings(game::EGameSubMode subMode);
     DominationSettings* GetDominationSettings(game::EGameSubMode subMode);

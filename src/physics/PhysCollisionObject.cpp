@@ -138,7 +138,7 @@ PhysCollisionObject::PhysCollisionObject(PhysWorldBullet& world, PhysTransform& 
         ghost->setCollisionFlags(ghost->getCollisionFlags() | btCollisionObject::CF_NO_CONTACT_RESPONSE);
         SetNative(std::move(ghost));
     } else {
-        // Without a motion state, Bullet leaves the body at its transform.
+        // Without a motion state, Bullet keeps the pose that SetTrs gives this kinematic body.
         auto body = std::make_unique<btRigidBody>(0.0f, nullptr, &shape);
         body->setCollisionFlags(body->getCollisionFlags() | btCollisionObject::CF_KINEMATIC_OBJECT);
         SetNative(std::move(body));

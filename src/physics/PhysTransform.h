@@ -56,7 +56,7 @@ public:
     /// Takes effect in `Trs` with the next change of position or rotation.
     void SetScale(const core::Vector3& scale);
 
-    // The position relative to the parent. The world's update restores it each frame.
+    // The position relative to the parent. Each frame, the world's update moves the transform back to it.
     const core::Vector3& LocalPosition() const { return _localPosition; }
     void SetLocalPosition(const core::Vector3& position);
 
@@ -131,7 +131,7 @@ private:
     std::shared_ptr<APhysCollisionObject> _collisionObject;
     std::unique_ptr<PhysEventsProviderBullet> _eventsProvider;
     std::vector<Component> _components;
-    bool _isSyncedToParent = false; // whether only the parent has moved it since the last sync
+    bool _isSyncedToParent = false; // false if anything other than the parent has moved it since the last sync
     bool _isDisposed = false;
 };
 

@@ -28,7 +28,7 @@ private:
     struct ClientState {
         int32_t id;
         net::CompanyDtoC2S company;
-        std::optional<int32_t> match; // assigned, possibly not started yet
+        std::optional<int32_t> match; // id of the assigned match, which may not have started yet
     };
     /// A client waiting for a match.
     struct Player {
@@ -54,7 +54,7 @@ private:
     void SetCompany(const std::shared_ptr<net::Session>& session, const net::CompanyDtoC2S& company);
     void Enqueue(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& request);
     void Dequeue(const net::Session& session);
-    /// Finds the compatible group with the most friends; null if there is none.
+    /// Finds the compatible group with the most friends of this player, ignoring `own`. Returns null if there is none.
     Group* FindGroup(const Player& player, const Group* own = nullptr);
     static bool HasFriends(const Running& match, const Player& player);
     void TryRunningMatches(Group& group);

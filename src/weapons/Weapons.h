@@ -33,7 +33,7 @@ struct Weapon {
     WeaponAccuracy Accuracy;
     EWeaponAccuracyType AccuracyType = EWeaponAccuracyType::Normal;
     weapons::FireModeModel FireModeModel;
-    float AutoFireProgress = -1;                 // remaining delay, from 1 to 0; -1 when idle
+    float AutoFireProgress = -1; // fraction left of the delay before automatic fire; -1 without a target
     std::vector<core::EntityId> CapturedTargets; // targets of the current attack
 };
 

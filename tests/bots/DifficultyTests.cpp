@@ -133,7 +133,8 @@ TEST(BotDifficulty, SendsABotToAPlayerWhomNobodyAttacks) {
 TEST(BotDifficulty, SendsAnotherBotIfTheFirstLeavesAndForgetsPlayersWhoLeave) {
     BotMatch match;
     const core::EntityId other =
-        match.Join(3, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {-5, 0, -33}); // further away
+        // Further from the enemy than the first bot.
+        match.Join(3, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {-5, 0, -33});
     match.Play(4);
     EXPECT_EQ(match.Ai().InterestingTarget, match.enemy);
     match.Get<players::IPlayersManager>().Remove(match.bot);

@@ -147,7 +147,7 @@ TEST(BotSenses, ReactLaterToDistantEnemies) {
     };
     EXPECT_FALSE(isReady());
     match.Play(0.5f);
-    EXPECT_FALSE(isReady()); // ten metres add half a second
+    EXPECT_FALSE(isReady()); // ten metres add half a second to the reaction time
     match.Play(0.5f);
     EXPECT_TRUE(isReady());
 }

@@ -164,7 +164,7 @@ TEST(MovingAverage, WeightsSamplesByTheTimeSinceThePreviousOne) {
     EXPECT_EQ(average.Value(), 8);
 
     clock.Seconds += 0.5f;
-    average.UpdatePerSecond(2); // a rate of 4 per second
+    average.UpdatePerSecond(2); // 2 in half a second, which is a rate of 4 per second
     EXPECT_EQ(average.Value(), 6);
     average.UpdatePerSecond(100);
     EXPECT_EQ(average.Value(), 6);

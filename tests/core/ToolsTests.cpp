@@ -20,7 +20,8 @@ TEST(Tools, PrintTheirDescriptionForHelpInsteadOfStarting) {
             continue;
         }
         ++scripts;
-        setenv("TOOL", entry.path().c_str(), 1); // needs no quoting, whatever the path contains
+        // Passed in a variable, so that special characters in the path do no harm.
+        setenv("TOOL", entry.path().c_str(), 1);
         FILE* output = popen("timeout 20 \"$TOOL\" --help 2>&1", "r");
         ASSERT_TRUE(output);
         std::string help = "# ";

@@ -141,7 +141,8 @@ TEST(DebugPanels, SpawnAndControlBots) {
     EXPECT_LT(position.distance(entities.Get<physics::PhysTransform>(bot)->Position()), 0.5f)
         << "the bot can no longer move";
 
-    tester.Press("AI enabled (for all)"); // keeps others from hurting the bot, and the bot from using its consumable
+    // Switches all AI off, so that nobody hurts the bot and it doesn't use its consumable.
+    tester.Press("AI enabled (for all)");
     tester.Play(240);
     const auto& consumable = *entities.Get<weapons::Consumable>(bot);
     const inventory::ItemId own = consumable.ConsumableId;

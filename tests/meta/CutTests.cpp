@@ -22,8 +22,8 @@ StoredValues RichPlayer() {
     return player.Disk();
 }
 
-/// Runs `act` and returns the data that the next run finds if saving stops after `frames` frames in which data was
-/// changed.
+/// Runs `act`, restarts the program and returns its stored data. Before the restart, saving stops after `frames` frames
+/// in which data was changed.
 std::string AfterPowerCut(const StoredValues& before, void (*act)(Player&), int frames) {
     Player player(before, frames);
     act(player);

@@ -54,7 +54,7 @@ TEST(ServerProgram, GroupsPlayersWithTheSameRequest) {
     Program second("test-player", {"play", server.port, Deathmatch});
     EXPECT_EQ(second.NextLineWith("place"), "place 2");
     const std::string match = first.NextLineWith("match");
-    EXPECT_THAT(match, HasSubstr("match at 127.0.0.1:70")); // the first free port
+    EXPECT_THAT(match, HasSubstr("match at 127.0.0.1:70")); // the first free port, starting at 7000
     EXPECT_EQ(second.NextLineWith("match"), match);
 }
 

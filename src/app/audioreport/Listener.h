@@ -52,7 +52,7 @@ private:
         uint32_t number = 0; // unique; otherwise the device would mistake the next sound for this one
         std::unique_ptr<platform::SoundDevice> alone;
         std::vector<float> moment;
-        std::vector<float> all; // only for shots and explosions
+        std::vector<float> all; // samples of the whole sound; only kept for shots and explosions
     };
 
     void Begin(Sound& sound, platform::Voice voice, const platform::VoiceState& heard);

@@ -32,7 +32,7 @@ BOOST_DESCRIBE_STRUCT(QualitySettings, (), (PostProcessing, Profile))
 struct DofSettings {
     float MinStart = 30;       // metres; nothing closer is blurred
     float AddToStart = 5;      // metres behind the focused point that stay sharp
-    float FromStartToEnd = 30; // metres until everything is fully blurred
+    float FromStartToEnd = 30; // metres from the start of the blur to its full strength
     float AdaptationSpeed = 3; // per second; higher values refocus faster
 };
 BOOST_DESCRIBE_STRUCT(DofSettings, (), (MinStart, AddToStart, FromStartToEnd, AdaptationSpeed))

@@ -101,8 +101,8 @@ private:
     const players::MatchInfo& _match;
 };
 
-/// Ends the frame rate measurement, and shows the end of the match for a moment. Then opens the results, or exits if
-/// the match was a replay. A pause stops the countdown.
+/// Ends the frame rate measurement, and shows the end of the match for a moment, longer if the match is paused
+/// meanwhile. Then opens the results, or exits if the match was a replay.
 class ClientGameOverState final : public core::Implements<match::IClientGameOverState> {
 public:
     ClientGameOverState(shell::WindowsController& windows, meta::IBattleFinishDataBuilder* result,

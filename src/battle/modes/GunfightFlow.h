@@ -6,8 +6,8 @@
 
 namespace battle {
 
-/// When the flag has been raised, stops the local player from aiming, and switches the HUD to the flag phase. Dead
-/// players see it after their respawn.
+/// When the flag has been raised, lowers the local player's sights, and switches the HUD to the flag phase. Dead
+/// players see this phase after their respawn.
 class ClientGameProcessCaptureFlagState final : public core::Implements<match::IClientGameProcessCaptureFlagState> {
 public:
     ClientGameProcessCaptureFlagState(PlayerControls& controls, IRespawnPanelController& respawnPanel)

@@ -18,7 +18,8 @@ void LocalPlayerCameraVisionController::LateUpdate(float) {
 }
 
 weapons::VisionCone LocalPlayerCameraVisionController::Look() {
-    constexpr float AimOffset = 0.3f; // metres behind the camera, so that players right next to it are seen
+    // Metres from the cone's apex to the camera, so that players right next to it are seen.
+    constexpr float AimOffset = 0.3f;
     const platform::SceneObject& object = _camera->Object();
     _eye = object.Position();
     const platform::Vector2 screen = _screen.Screen();

@@ -9,7 +9,7 @@ namespace bots {
 
 struct LootMemoryEntry {
     core::EntityId Loot;
-    float SqrDistance = 0; // when last seen
+    float SqrDistance = 0; // from the bot when last seen, in square metres
 };
 
 /// The kinds of loot that a bot can look for.

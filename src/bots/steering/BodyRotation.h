@@ -10,9 +10,9 @@ struct BodyRotation {
     core::Vector3 Target;
     bool IsRotationComplete = false; // as of the last update
     float RotationSpeed = 0;         // top speed, in degrees per second
-    float ErrorAngle = 0;            // how far the bot looks past the target, in degrees
-    float Speed = 0;                 // current speed, in degrees per second
-    double LastTurnTime = 0;         // game time of the turn's last frame
+    float ErrorAngle = 0;    // how far to the right of the target the bot turns, in degrees; ignored if negative
+    float Speed = 0;         // current speed, in degrees per second
+    double LastTurnTime = 0; // game time of the turn's last frame
 };
 
 /// Turns bots towards their targets.

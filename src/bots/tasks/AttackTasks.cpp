@@ -124,7 +124,7 @@ struct GetWeaponPriority : WeaponTask {
 BOOST_DESCRIBE_STRUCT(GetWeaponPriority, (WeaponTask), (priority))
 
 struct IsLowAmmoInMagazine : WeaponTask {
-    In<float> lowLimit; // percent
+    In<float> lowLimit; // percent of a full magazine
 
     bool operator()(const AiComponent& bot, const weapons::IPlayerWeaponHelper& weapons) const {
         const auto weapon = Find(bot, weapons);

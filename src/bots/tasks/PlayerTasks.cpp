@@ -147,7 +147,7 @@ struct IsEnemyUnobstructed {
 };
 
 struct IsEnemyTurnedFace {
-    In<float> FaceAngle = 120; // degrees to each side
+    In<float> FaceAngle = 120; // degrees to each side of the enemy's view direction
 
     bool operator()(const AiComponent& bot, const SensoryMemory& memory, const IBodyRotationSystem& rotations) const {
         const core::EntityId enemy = memory.CurrentEnemyTarget;

@@ -25,7 +25,7 @@ public:
 
     In<float> AngleSpeed; // degrees per second
     In<core::Vector3> Target;
-    In<float> ErrorAngle; // width of the random error in degrees, half to each side
+    In<float> ErrorAngle; // degrees; the bot may turn up to half of this too far to the right
     bool WaitActionFinish = false;
 
 private:

@@ -114,7 +114,7 @@ std::vector<Recipe> WeaponRecipes() {
         {"InspectWeapon", false, -23, 1.1f, 0.03f,
          Slide(0.15f, 0.4f, 450, 900, 0.8f) + Clack(0.6f, 1500, 0.7f) + Slide(1.35f, 0.4f, 900, 400, 0.8f) +
              Clack(1.8f, 1000, 0.8f)},
-        {"EmptyMagazine", true, -17, 1.2f, 0.03f, // starts after the shot
+        {"EmptyMagazine", true, -17, 1.2f, 0.03f, // delayed, to follow the sound of the last shot
          Clack(0.07f, 2700, 0.9f) + After(0.07f, Ring(3350, 0.35f, 0.2f)) + Clack(0.16f, 1900, 0.9f)},
 
         {"GrenadePin", false, -18, 1.1f, 0.04f,

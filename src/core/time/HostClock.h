@@ -71,7 +71,7 @@ public:
 private:
     double _gameSeconds = 0;
     double _realSeconds = 0;
-    double _fixedSeconds = 0; // the end of the last physics step
+    double _fixedSeconds = 0; // game time at the end of the last physics step
     float _deltaTime = 0;
     uint64_t _frameCount = 0;
     bool _isInFixedStep = false;

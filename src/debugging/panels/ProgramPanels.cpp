@@ -143,7 +143,7 @@ public:
 
 private:
     core::Dictionary<std::string, int> _counts;
-    core::Dictionary<std::string, int> _slowUpdates; // created during play since the last save
+    core::Dictionary<std::string, int> _slowUpdates; // number created during play since the last save, by template
     core::Lifetime _subscriptions;
 };
 

@@ -42,7 +42,7 @@ private:
     const game::IGameSceneConfigDataContext& _map;
     core::IRandomProvider& _random;
     inventory::SpawnPointCollection _points{_random, {}};
-    std::vector<game::SpawnPointInfo> _bombs; // places in use
+    std::vector<game::SpawnPointInfo> _bombs; // places given to bombs
     size_t _flag = 0;                         // random index, taken modulo the number of places
     std::optional<game::SpawnPointInfo> _forCaptureMode;
 };

@@ -35,8 +35,8 @@ struct Selectable {
 /// Cards on the left. On the right, below the soldier, a panel describes the selected item and offers actions for it.
 class SelectionPage final {
 public:
-    /// Distance from the centre of the screen to the centre of the soldier's area. It is the same on screens of all
-    /// widths.
+    /// Distance in UI units from the centre of the screen to the centre of the soldier's area. It is the same on
+    /// screens of all widths.
     static constexpr float Aside = (ListPage::Margin + CardGrid::WidthOf(3)) / 2;
 
     explicit SelectionPage(Rectangle& window);

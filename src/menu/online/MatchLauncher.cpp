@@ -30,7 +30,7 @@ std::optional<ChosenMode> MatchLauncher::Choice() const {
 }
 
 void MatchLauncher::Choose(const ChosenMode& mode) {
-    constexpr int32_t Player = -1; // owner id of a choice made by the player
+    constexpr int32_t Player = -1; // passed as `ownerId` when the player makes the choice
     const std::optional<ChosenMode> before = Choice();
     _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
     if (IsOnline()) {

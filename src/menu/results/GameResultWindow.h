@@ -160,18 +160,18 @@ public:
     core::Routine End(int32_t totalExperience);
 
 private:
-    static constexpr float Left = -236; // from the centre of the screen to the columns
+    static constexpr float Left = -236; // UI units from the centre of the screen to the left edge of the columns
     static constexpr float Width = 852;
     static constexpr float Column = (Width + Style::Gap) / 2; // including the gap next to it
-    static constexpr float HeaderTop = 22;                    // from the top
+    static constexpr float HeaderTop = 22;                    // from the top of `sequence`
     static constexpr float HeaderHeight = 76;
-    static constexpr float SecondRow = 222; // from the top
+    static constexpr float SecondRow = 222; // from the top of `sequence`
     static constexpr float HalfHeight = 150;
     static constexpr float HeadHeight = 32;
     static constexpr float ListMargin = 10;
     static constexpr float ListGap = 8;
 
-    /// Returns a placement relative to the left edge of the columns and the top of the screen.
+    /// Returns a placement in `sequence`. `x` is the distance from the left edge of the columns, and `y` from the top.
     static Placement PlacementOf(float x, float y, platform::Vector2 size) {
         return {{0.5f, 1}, {0.5f, 1}, {0, 1}, {Left + x, -y}, size};
     }

@@ -72,7 +72,7 @@ private:
     core::Dictionary<players::EInputCommand, int32_t> _commandTimes; // time of the latest command of each type
     int32_t _answered = -1;                                          // time stamp of the last input that was compared
     int32_t _roundTrip = 0;                                          // milliseconds between an input and its answer
-    core::Vector3 _drift;                                            // average distance to the server's position
+    core::Vector3 _drift;                                            // average offset to the server's position
     float _error = 0;
 };
 

@@ -25,8 +25,8 @@ public:
     virtual void ApplyState(const WorldState& state) = 0;
     /// Applies a full state: creates everything that doesn't exist yet, and updates the rest.
     virtual void ApplyFirstState(const WorldState& state) = 0;
-    /// Passes the players' positions to the display, even before the state is applied, so that it can interpolate
-    /// towards them.
+    /// Passes the players' positions to the display, so that it can interpolate towards them. Can also be called before
+    /// the state is applied.
     virtual void AddPoseSamples(const WorldState& state) = 0;
 };
 

@@ -19,7 +19,7 @@ public:
         _packed = delivery == EDelivery::UnreliableSequenced ? _compressor.Pack(_frame) : std::span<const uint8_t>();
         return *this;
     }
-    /// Returns the number of bytes sent over each connection.
+    /// Returns the size of the prepared message as it is sent to each client, in bytes.
     size_t Size() const { return _packed.empty() ? _frame.size() : _packed.size(); }
     void SendTo(const Session& session) const {
         if (session.GetConnection().IsOpen()) {

@@ -28,7 +28,8 @@ constexpr size_t MaxReasonLength = 1024;
 constexpr int ReceiveBuffer = 4 * 1024 * 1024; // bytes; the operating system may grant less
 constexpr std::chrono::milliseconds MinMessageInterval(1);
 
-/// A time that the other end sends back. Unsigned, because the answer may contain anything.
+/// The time at which a ping was sent, which the other end sends back. Unsigned, because a forged answer may contain any
+/// value, and signed arithmetic could overflow.
 using Stamp = uint64_t; // nanoseconds
 
 Stamp CurrentStamp() {
@@ -321,9 +322,9 @@ void Host::LimitRequests() {
     }
 }
 
-/// Keeps a slot free for the next connection. A third of each address's slots is for known connections, and another
-/// third for new ones that haven't had time to identify themselves. So there is always a free slot, whatever other
-/// clients at the same address do: of all other connections, the oldest are closed.
+/// Keeps a slot free for the next connection. A third of each address's slots is for protected connections, and another
+/// third for new ones that haven't had time to identify themselves. Of all other connections, the oldest are closed. So
+/// there is always a free slot, whatever other clients at the same address do.
 void Host::LimitUnprotected() {
     constexpr float SecondsUntilProtected = 1;
     const EndpointSettings& settings = _endpoint->Settings();

@@ -35,7 +35,7 @@ struct Link {
     Time lastPing{};
     Time due{};                     // when the latest message may be handled
     size_t unacknowledgedBytes = 0; // memory of messages that were sent but not acknowledged yet
-    uint32_t acknowledged = 0;      // when the library last received anything
+    uint32_t acknowledged = 0;      // when the library last received an acknowledgement
     std::string reason{};           // received from the other end
 };
 

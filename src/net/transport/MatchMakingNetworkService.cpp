@@ -27,7 +27,7 @@ void MatchMakingNetworkService::LeaveQueue() {
 
 void MatchMakingNetworkService::OnConnected(Session& session) {
     core::Logger::Log("Match Making server Connected.");
-    _makingPlayerInfo.reset(); // left over from another queue
+    _makingPlayerInfo.reset(); // left over from an earlier connection
     _others.reset();
     session.AddMessageHandler<MatchFoundDtoS2C>(core::Method<&MatchMakingNetworkService::OnMatchFound>(this));
     session.AddMessageHandler<OthersDtoS2C>(core::Method<&MatchMakingNetworkService::OnOthers>(this));

@@ -16,7 +16,8 @@ public:
     virtual core::Event<MorvanthNetworkErrors, const std::string&>& Error() = 0;
     virtual void Connect(const std::string& address, int32_t port) = 0;
     /// Makes sure that a failure of the next connection is reported as an error, even if an earlier connection
-    /// succeeded. The next call of Connect first waits for `pauseSeconds`; Disconnect cancels it.
+    /// succeeded. The next call of Connect waits for `pauseSeconds` before it connects. Calling Disconnect during this
+    /// pause cancels the attempt.
     virtual void Reconnect(float pauseSeconds = 0) = 0;
     virtual void Disconnect() = 0;
 };

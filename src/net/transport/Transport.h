@@ -81,9 +81,9 @@ public:
     virtual void OnConnectionEvent(const ConnectionEvent& event) = 0;
 };
 
-/// A socket of this program. Its events are reported on the main thread. Each client's messages are handled at least a
-/// millisecond apart, and those that aren't due yet wait for a later frame. The listener may call StopReporting in any
-/// of its callbacks.
+/// A socket of this program. Its events are reported on the main thread. Of each client's messages, at most one per
+/// millisecond becomes due, and those that aren't due yet wait for a later frame. The listener may call StopReporting
+/// in any of its callbacks.
 class Endpoint final : public std::enable_shared_from_this<Endpoint> {
 public:
     /// Throws if the port isn't available.

@@ -20,8 +20,8 @@ bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
     return sun.center && sun.center->distance(camera.position) < Far * sun.shadowReach;
 }
 
-/// Returns how far the map reaches along x and z. Where possible, shadows of vertical edges run diagonally across its
-/// texels.
+/// Returns how far the map reaches along x and z. Where possible, stretches it so that the shadows of vertical edges
+/// run diagonally across its texels.
 core::Vector2 ShadowRangeOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
     constexpr float HalfHeight = 6; // half the range of heights at which shadows fall between walls
     constexpr float MaxStretch = 1.5f;

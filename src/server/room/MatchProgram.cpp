@@ -58,7 +58,7 @@ void RunMatch() {
     ProcessPipe host(ProcessPipe::MatchDescriptor);
     const MatchOrder order = WaitForOrder(host);
     core::Scheduler scheduler;
-    constexpr int RestMilliseconds = 8; // half a step
+    constexpr int RestMilliseconds = 8; // pause between two checks for data; half a step
     net::Transport transport(scheduler, RestMilliseconds);
     MatchRoom room(transport, {.id = order.room,
                                .match = {.GameMode = static_cast<game::EGameMode>(order.mode),

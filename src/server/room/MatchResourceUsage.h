@@ -41,7 +41,7 @@ private:
 
     Clock::time_point _begin;
     net::Traffic _before;
-    double _workBefore = 0;    // CPU seconds of the process
+    double _workBefore = 0;    // CPU seconds the process had used when Begin was called
     double _stepsWork = 0;     // CPU seconds of this thread, up to the last step
     size_t _people = 0;        // in the current step
     size_t _peopleSteps = 0;   // sum of connected players over all steps

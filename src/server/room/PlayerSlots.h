@@ -48,7 +48,7 @@ struct ClientConnection {
     std::shared_ptr<net::Session> session;
     Participant* participant = nullptr;                  // null until the client has a slot
     std::string proof;                                   // sent by a client that had a slot before
-    std::optional<net::PlayerReconnectMessageC2S> claim; // the slot it wants back, until the proof has arrived
+    std::optional<net::PlayerReconnectMessageC2S> claim; // its request for its former slot; only granted with the proof
     std::optional<players::PlayerInfo>
         pendingInfo; // the player's own data, until it is clear whether there is a free slot
     float secondsToIdentify = 5;

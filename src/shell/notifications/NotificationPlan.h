@@ -28,7 +28,7 @@ struct NotificationModel {
     std::string LocalizationKey;
     // For UserRetention: hours after the notifications are planned, e.g. at startup; 0: uses DefaultFireTime.
     float Timer = 0;
-    DayTime DefaultFireTime; // used if there is no timer, or if its time is at night
+    DayTime DefaultFireTime; // used if there is no timer, or if the planned time is at night
 };
 BOOST_DESCRIBE_STRUCT(NotificationModel, (), (Type, Priority, IsEnabled, LocalizationKey, Timer, DefaultFireTime))
 

@@ -176,7 +176,7 @@ TEST(GamePlaySounds, DependOnTheEventItsPositionAndThePlayersInvolved) {
         std::optional<Vector3> place; // position of the first sound
         float volume = 1;             // with a clear view
         float hidden = 0.5f;          // volume behind a wall
-        float reach = 0;              // metres; 0 for any
+        float reach = 0;              // how far it can be heard, in metres; 0 if that isn't checked
     };
     const Case cases[] = {
         {"own shot", [&] { match.Attack(self, "Weapon.Spearhead", Rifle); }, "Rifle Crack", match.At(self) + center, 1,

@@ -260,7 +260,8 @@ TEST(Replays, EndWhereTheFileIsDamaged) {
         for (const auto& [share, damage] : {std::pair<size_t, void (*)(std::string&, size_t)>{1, damageName},
                                             {50, damageName},
                                             {50, damageTimes},
-                                            {100, damageLastTime}}) { // position of the damage in percent
+                                            // The numbers say where in the file the damage begins, in percent.
+                                            {100, damageLastTime}}) {
             std::string damaged = whole;
             damage(damaged, damaged.find("TickData") + damaged.size() * share / 100);
             Replay replay(ReadGameRecord(std::make_shared<std::istringstream>(damaged), "a damaged file"));

@@ -4,7 +4,8 @@
 
 namespace battle {
 
-/// Short lines around a centre that can move apart. Their dark edges keep them visible in front of any scenery.
+/// Short lines around a centre, which can move away from it. Their dark edges keep them visible in front of any
+/// scenery.
 class RadialLines {
 public:
     struct Form {
