@@ -134,7 +134,7 @@ TEST_F(SignalBusTest, DuplicateSubscriptionsAndUndeclaredSignalsThrow) {
     EXPECT_THAT(log, ElementsAre("a"));
 }
 
-TEST_F(SignalBusTest, AcceptsDerivedObjectsAsSignalsOfTheBase) {
+TEST_F(SignalBusTest, AcceptsDerivedObjectsAsBaseClassSignals) {
     int floor = 0;
     core::Lifetime lifetime;
     bus.Subscribe<FireSignal>(lifetime, [&](const FireSignal& signal) { floor = signal.floor; });

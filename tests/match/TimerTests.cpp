@@ -61,7 +61,7 @@ TEST(Timer, ReportsEachSecondAndTheEnd) {
     EXPECT_THAT(clock.Take(), ElementsAre(2, 0, Clock::End)) << "ends only once, even if a listener resets the timer";
 }
 
-TEST(RoundTime, FinishesOncePerStart) {
+TEST(RoundTime, FinishesOnceEvenIfRestarted) {
     Clock clock;
     RoundTimeController round(clock.timer);
     int ends = 0;

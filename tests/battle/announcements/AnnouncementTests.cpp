@@ -200,7 +200,7 @@ TEST(Announcements, ReportABigLeadWheneverItIsReachedEvenByTwoKillsAtOnce) {
     EXPECT_THAT(game.TakeAnnounced(), ElementsAre("Your team is 10 ahead")) << "the lead is 12 again";
 }
 
-TEST(Announcements, ShowAScoreMessageOnceEvenIfItAppliesAgain) {
+TEST(Announcements, DoNotRepeatAScoreMessageThatIsWaitingOrVisible) {
     AnnouncedMatch game(EGameMode::Deathmatch);
     game.Get<match::MatchRules>().ScoreLimit = 5;
     int timesShown = 0;
