@@ -47,8 +47,8 @@ struct Box {
     int32_t manyCores;
     float rare; // chance that the second reward is a rare item
     float epic; // chance that the second reward is epic or better
-    // Chance that the third reward is a common item. Otherwise it is mostly a key, because money twice wouldn't feel
-    // like a present.
+    // Chance that the third reward is a common attachment. Otherwise it is usually a key: the first reward is already
+    // Cores, and getting money twice wouldn't feel like a present.
     float part;
     // Highest level of the weapons whose attachments this box can contain; in the first boxes, others would be useless
     // for hours.

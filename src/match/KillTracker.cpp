@@ -51,7 +51,7 @@ void GameplayStatisticsPlayerTracker::CountKill(const players::PlayerDeadSignal&
 }
 
 void GameplayStatisticsPlayerTracker::CountAssists(const players::PlayerDeadSignal& signal) {
-    constexpr double AssistsPeriod = 10; // seconds before the death in which damage counts as an assist
+    constexpr double AssistsPeriod = 10; // seconds; damage dealt within this time before the death counts
     const players::Character* victim = _characters.TryGet(signal.Player.EntityId);
     if (!victim) {
         return;

@@ -473,7 +473,7 @@ TEST(Play, KeyThrowsAGrenade) {
     EXPECT_GT(reach.dot(body.Forward()), 0.2f) << "the arm is still stretched out after the throw";
 }
 
-TEST(Play, ClicksHitTheEnemyInView) {
+TEST(Play, ClickingHitsTheEnemyInTheCrosshair) {
     Seat seat;
     seat.Play(2.5); // until spawn protection has ended
     seat.Place(seat.self, {22, 0, -35});

@@ -195,7 +195,7 @@ TEST(Balance, ComputesMeleeTimesFromSwingsAndPauses) {
     EXPECT_FALSE(SecondsToKill(arsenal, *katana, 3));
 }
 
-TEST(Balance, GivesBothTeamsEqualBotsExceptForNewPlayers) {
+TEST(Balance, GivesBothTeamsTheSameKindsOfBotsUnlessThePlayerIsNew) {
     constexpr int32_t NoLongerNew = 15; // wins
     for (const bots::AiModel& model : BotModels().Models) {
         for (int32_t wins = NoLongerNew; wins < 100; ++wins) {

@@ -135,7 +135,7 @@ TEST(Marks, AppearOneByOneAndDisappearAfterTheirLifetime) {
     EXPECT_EQ(seen(1), 0u);
 }
 
-TEST(Decals, CoverOnlySurfacesThatFaceThemInsideTheirBox) {
+TEST(Decals, CoverOnlySurfacesInsideTheirBoxThatFaceThem) {
     EffectScene stage;
     const auto addBox = [&](const core::Vector3& position) {
         SceneObject& box = stage.host.Tree().Add("Box");

@@ -88,7 +88,7 @@ TEST(Icons, RejectInvalidPaths) {
     }
 }
 
-TEST(Painter, ClipsSpritesAndFillsTheRightAmount) {
+TEST(Painter, ClipsSpritesAndDrawsOnlyTheFilledPart) {
     UiAtlas atlas;
     FlatList list;
     const auto areaOf = [&](const Sprite& sprite, const Affine& position, const Fill& fill) {

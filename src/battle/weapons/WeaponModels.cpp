@@ -46,7 +46,7 @@ void Build(SceneObject& object, const WeaponShape& shape, EArmsType armsType) {
     }
     info.AimTransform = object.FindInChildren("Muzzle");
     info.Recoil = RecoilOf(shape.kick, armsType);
-    // The animations of bodies already place the left hand correctly.
+    // Third-person animations already place the left hand correctly.
     info.LeftHandPosOffset = isOwn ? shape.leftHand : core::Vector3();
     constexpr float OwnFlash = 0.4f; // smaller, so that it doesn't hide the enemy
     object.Add<PlayerWeaponView>(info, shape.flash * (isOwn ? OwnFlash : 1));

@@ -15,7 +15,7 @@ public:
     float fixedTimeStep = TimingSettings::ServerFixedTimeStep;
     /// Whether game time is paused while the program keeps running, e.g. during a match while its menu is open.
     bool isPaused = false;
-    /// Whether other people play in the same match. Even a slow device must then keep up with them.
+    /// Whether other people are playing in the same match. If so, even a slow device must keep up with them.
     bool isOnline = false;
 
     /// Starts a new frame.

@@ -30,7 +30,7 @@ struct LootBoxOpenAnimationSettings {
     float CardIntervalDuration = 0.1f; // until the next card
 };
 
-/// The chest for a loot box, on a stage.
+/// A loot box, shown as an animated chest on a stage.
 class LootBoxChestView final : public platform::AAnimator {
 public:
     explicit LootBoxChestView(meta::ELootBoxType type);

@@ -54,7 +54,7 @@ public:
         AddRectangle(window, "Chances", Placement::Fill()).Object().Add<LootBoxDetailsWindowView>();
 };
 
-/// The rewards that a loot box can contain.
+/// The window that shows the rewards that a loot box can contain.
 class LootBoxPreviewWindowPresenter final
     : public core::Extends<ANeonWindowPresenter<LootBoxPreviewWindowView>, shell::IOpen<meta::ELootBoxType>> {
 public:

@@ -12,7 +12,7 @@ enum class ERewardType {
     Cores,
     LootBox,
     LootBoxKey,
-    WeaponSkin, // an attachment
+    WeaponSkin, // any attachment, not only a skin
     Weapon,
     CharacterSkin, // a trade item
     Ability,       // can't be given

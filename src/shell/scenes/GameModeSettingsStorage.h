@@ -9,7 +9,8 @@ struct GameModeSettingsData {
     static constexpr const char* StoreKey = "GameModeSettings.DataV2";
 
     game::EGameMode GameMode = game::EGameMode::Deathmatch;
-    int32_t GameSubMode = static_cast<int32_t>(game::EGameSubMode::DeathmatchCore); // older versions stored 0
+    // 0, from older versions, means SoloDeathmatchCore.
+    int32_t GameSubMode = static_cast<int32_t>(game::EGameSubMode::DeathmatchCore);
 };
 BOOST_DESCRIBE_STRUCT(GameModeSettingsData, (), (GameMode, GameSubMode))
 

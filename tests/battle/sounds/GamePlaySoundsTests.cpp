@@ -439,7 +439,7 @@ TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
     }
 }
 
-TEST(GamePlaySounds, MakeSprintStartsAudibleAsFarAwayAsFootsteps) {
+TEST(SprintStartSound, CarriesAsFarAsFootsteps) {
     LoudMatch match;
     match.Pass(0.5f);
     match.played.clear();

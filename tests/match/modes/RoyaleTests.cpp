@@ -17,7 +17,7 @@ static void ExpectNear(const Vector3& found, const Vector3& expected) {
         << found.x() << ", " << found.y() << ", " << found.z() << " for " << expected.x() << ", " << expected.z();
 }
 
-TEST(AirplanePlanner, CrossesTheZoneInAStraightLine) {
+TEST(AirplanePlanner, PlansAStraightCourseAcrossTheZone) {
     const AirplaneSettings wide{.ApproachTime = 5,
                                 .DropTime = 25,
                                 .Center = {10, 99, 0},

@@ -390,7 +390,7 @@ TEST(Sessions, EndIfTheClientAcknowledgesNothing) {
     EXPECT_EQ(reason, "Too much unacknowledged data");
 }
 
-TEST(Sessions, IgnoreForgedPingAnswers) {
+TEST(Sessions, IgnoreForgedPingReplies) {
     Pair pair;
     constexpr uint8_t Answer = 4;
     constexpr auto Control = static_cast<EDelivery>(3);

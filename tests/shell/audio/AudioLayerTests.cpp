@@ -59,7 +59,7 @@ private:
 
 } // namespace
 
-TEST(AudioLayer, PlaysVariantsWithTheMaximumDistanceOfTheirEntry) {
+TEST(AudioLayer, PlaysRandomVariantsWithTheirOwnMaximumDistance) {
     Studio studio;
     std::set<std::string> variants;
     for (int i = 0; i < 50; ++i) {

@@ -2,7 +2,8 @@
 
 namespace platform {
 
-/// Returns a placement for a part of the parent, in fractions from the upper left corner.
+/// Returns the placement of a part of the parent. The arguments are fractions of the parent's size, measured from its
+/// upper left corner.
 static Placement Part(Vector2 from, Vector2 size) {
     return Placement::Part({from.x, 1 - from.y - size.y}, {from.x + size.x, 1 - from.y});
 }

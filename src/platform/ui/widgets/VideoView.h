@@ -6,7 +6,8 @@
 
 namespace platform {
 
-/// A video that covers the whole screen and blocks all pointers. Players can only leave once it has ended.
+/// A full-screen video that blocks clicks and touches on everything behind it. Players can only close it once it has
+/// ended.
 class ShowVideoView final : public Component {
 public:
     /// Positions are fractions of the screen, from the upper left corner.
