@@ -14,6 +14,7 @@ float Part(float room, Align align) {
 
 void Text::Paint(Painter& painter, const Box& box) {
     const TextLayout& layout = LayOut(box.Size().x);
+    painter.clip = painter.clip.Expanded(1); // lines start at whole pixels, which may move them slightly out of the box
     const Box bounds = BoundsOfText(box);
     painter.Draw(layout, {bounds.min.x, bounds.max.y}, color, painter.softness > 0 ? _shadow : _painted);
 }
