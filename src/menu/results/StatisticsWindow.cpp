@@ -6,6 +6,8 @@ namespace menu {
 
 using namespace platform;
 
+static constexpr size_t MaxRows = 10; // in a single column, at full height
+
 std::vector<PlayerTableRowRecord> PlayerTable::Rows() const {
     std::vector<PlayerTableRowRecord> rows;
     for (const match::PlayerStatus& player : _matchStatus.Players) {
@@ -97,8 +99,11 @@ void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTab
                             .Object()
                             .Add<PlayerTableRowView>());
     }
-    constexpr float HeightOfFew = 62; // makes a table of five rows as tall as a larger one
-    const float height = records.size() > 5 ? PlayerTableRowView::Height : HeightOfFew;
+    constexpr float HeightOfFew = 62;  // makes a table of five rows as tall as a larger one
+    constexpr float HeightOfMany = 38; // eleven rows fit above the buttons
+    const float height = records.size() > MaxRows ? HeightOfMany
+                         : records.size() > 5     ? PlayerTableRowView::Height
+                                                  : HeightOfFew;
     for (size_t i = 0; i < rows.size(); ++i) {
         rows[i]->Object().Get<Rectangle>().placement.size.y = height;
         rows[i]->Object().SetActive(i < records.size());
@@ -108,6 +113,14 @@ void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTab
     }
 }
 
+void GameStatisticResultWindowView::FillSingle(std::span<const PlayerTableRowRecord> all) {
+    const bool isLong = all.size() > MaxRows;
+    const size_t half = isLong ? (all.size() + 1) / 2 : 0;
+    Fill(middle, all.first(isLong ? 0 : all.size()));
+    Fill(left, all.first(half));
+    Fill(right, all.subspan(isLong ? half : all.size()));
+}
+
 void GameStatisticResultWindowView::FillTeams(std::span<const PlayerTableRowRecord> own,
                                               std::span<const PlayerTableRowRecord> others) {
     const struct {
@@ -115,8 +128,9 @@ void GameStatisticResultWindowView::FillTeams(std::span<const PlayerTableRowReco
         const char* name;
         Color color;
         std::span<const PlayerTableRowRecord> players;
-    } teams[] = {{friends, "Windows/Results.OwnTeam", Style::Armour, own},
-                 {enemies, "Windows/Results.EnemyTeam", Style::Bad, others}};
+    } teams[] = {{left, "Windows/Results.OwnTeam", Style::Armour, own},
+                 {right, "Windows/Results.EnemyTeam", Style::Bad, others}};
+    Fill(middle, {});
     for (const auto& team : teams) {
         auto* sum = team.table.Object().FindInChildren<TeamSumView>();
         if (!sum) {
@@ -140,10 +154,11 @@ void GameStatisticResultWindowPresenter::Open(const meta::BattleFinishModel& mod
         std::ranges::copy_if(all, std::back_inserter(rows), [&](const auto& row) { return row.Team == team; });
         return rows;
     };
-    const std::vector<PlayerTableRowRecord> none;
-    view.Fill(view.single, model.SingleTable ? all : none);
-    view.FillTeams(model.SingleTable ? none : of(_teams.GetTeam()),
-                   model.SingleTable ? none : of(_teams.GetEnemyTeam()));
+    if (model.SingleTable) {
+        view.FillSingle(all);
+    } else {
+        view.FillTeams(of(_teams.GetTeam()), of(_teams.GetEnemyTeam()));
+    }
 }
 
 void GameStatisticResultWindowPresenter::Subscribe() {

@@ -88,20 +88,22 @@ public:
 
     WindowBackground background{window};
     BattleFinishHeaderView header{window};
-    Stack& single = AddTable(0);
-    Stack& friends = AddTable(-1);
-    Stack& enemies = AddTable(1);
+    Stack& middle = AddTable(0);
+    Stack& left = AddTable(-1);
+    Stack& right = AddTable(1);
 
     Button& back = AsBackButton(
         AddButton(window, Placement::At({0, 0}, {200, 60}, {ResultMargin, ResultMargin}), "Windows/Back", "left"));
     Button& next = AddNextButton(window);
     Text& clock = AddClock(next);
 
-    /// Shows one row per record. Hides the table if there are none.
-    static void Fill(Stack& table, std::span<const PlayerTableRowRecord> records);
+    /// Shows everyone in one list. If it is too long for the screen, it continues in a second column.
+    void FillSingle(std::span<const PlayerTableRowRecord> all);
     void FillTeams(std::span<const PlayerTableRowRecord> own, std::span<const PlayerTableRowRecord> others);
 
 private:
+    /// Shows one row per record. Hides the table if there are none.
+    static void Fill(Stack& table, std::span<const PlayerTableRowRecord> records);
     Stack& AddTable(float side);
 };
 
