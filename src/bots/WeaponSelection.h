@@ -28,8 +28,8 @@ public:
     static bool IsQuickAttackDesirable(const WeaponsState& weapons);
 
 private:
-    /// Returns false if a weapon is missing, if the enemy is almost dead and enough rounds are left, or if the bot's
-    /// weapon still has ammunition and is of the same type as the enemy's.
+    /// Whether the bot may switch weapons. Returns false if a weapon is missing, if the enemy is almost dead and enough
+    /// rounds are left, or if the bot's weapon still has ammunition and is of the same type as the enemy's.
     bool IsNextDesirableByRules(const AiComponent& bot, const WeaponsState& weapons) const;
     static bool IsNextDesirableByAmmo(const WeaponsState& weapons);
     bool IsNextDesirableByDistance(const AiComponent& bot, const WeaponsState& weapons) const;

@@ -191,7 +191,7 @@ void AddPerks(inventory::SharedData& data) {
             {{WeaponDistanceMult, 1.1f, 1.3f},
              {IncomingDamageMult, 1.15f, 1.1f},
              {Range, 8, 5.3f},           // metres within which enemies deal more damage
-             {DamageMult, 0.2f, 0.6f}}); // extra damage per metre of distance, in percent
+             {DamageMult, 0.2f, 0.6f}}); // extra damage that the player deals, in percent per metre of distance
     AddPerk(data, "Passive.Specialization",
             {{DamageMult, 1.02f, 1.08f}, {EfficiencyMult, 1.02f, 1.1f}, {ChargePerSecondMult, 1.2f, 2}});
     AddPerk(data, "Passive.Technician", {{ReloadSpeedMult, 1.1f, 1.4f}});

@@ -48,7 +48,7 @@ BOOST_DESCRIBE_STRUCT(DeathInsuranceActivationModel, (), (Entry, LosesAmount, Ac
 struct DeathInsuranceAuraConfig {
     static constexpr const char* ConfigName = "DeathInsurance";
 
-    // For the local player, by the number of wins so far.
+    // For the local player: Fight1 applies before the first win, Fight2 after one win, and so on.
     DeathInsuranceEntry Fight1;
     DeathInsuranceEntry Fight2;
     DeathInsuranceEntry Fight3;
@@ -61,7 +61,7 @@ struct DeathInsuranceAuraConfig {
     DeathInsuranceEntry Fight10;
     DeathInsuranceEntry Fight11;
     DeathInsuranceEntry Fight12;
-    std::vector<DeathInsuranceEntry> BotEntries; // for allied bots, by the number of the local player's wins
+    std::vector<DeathInsuranceEntry> BotEntries; // for allied bots; the index is the local player's number of wins
     // For the local player after 12 or more wins; the first that applies is used.
     std::vector<DeathInsuranceActivationModel> ActivationModels;
 

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 /// The first line of a file. The saved game's data follows it.
 struct Header {
     std::string Description;
-    int64_t LastModified = 0; // in milliseconds
+    int64_t LastModified = 0; // milliseconds since 1970, in UTC
     int64_t Size = 0;
     std::string Hash;
 };

@@ -39,7 +39,7 @@ public:
         if (!known.root || known.text != text) {
             known = {std::string(text), std::make_shared<const core::JsonValue>(core::ParseJson(text, source))};
         }
-        const auto root = known.root; // keep a reference, because reading included files may reallocate the table
+        const auto root = known.root; // shares ownership, because reading included files may move or replace `known`
         _open.push_back(name);
         auto node = ReadNode(JsonNode(*root, source));
         _open.pop_back();

@@ -120,7 +120,8 @@ public:
     /// Whether the player is switching weapons, or will do so after using an ability or consumable.
     virtual bool IsWeaponSelectionState(core::EntityId playerId) const = 0;
     virtual bool IsOutOfAmmoState(core::EntityId playerId) const = 0;
-    /// Makes the player drop a weapon if it is in hand. Returns whether the request was accepted.
+    /// Makes the player's hands let go of a weapon that has been removed from the inventory. Returns false if it isn't
+    /// in hand, or if the request wasn't accepted.
     virtual bool TryToThrowWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
     virtual void ChangeAiming(core::EntityId playerId) = 0;
     /// Starts or stops aiming down the sights. Does nothing if there is nothing to change, or if the weapon has no

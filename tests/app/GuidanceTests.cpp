@@ -60,7 +60,7 @@ TEST(Guidance, OpensGatesAndPointsToEachTask) {
         lesson.Finish(step);
     }
 
-    // A map may have fewer gates and waypoints than there are tasks.
+    // Another step change must cause no errors, although the map has no gates or waypoints left for it.
     lesson.Get<players::IPlayerBus>().Fire(battle::TutorialStepChangeSignal{KillAllEnemiesStep, FinishStep});
     EXPECT_FALSE(waypoints.GetCurrentWaypoint());
     lesson.Play(0.1);

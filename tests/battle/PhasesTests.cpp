@@ -131,7 +131,7 @@ TEST(Hud, DisablesTheButtonsWhileTheGameIsHidden) {
     EXPECT_EQ(buttons.subscriptions, 1);
     match.host.SetHidden(true);
     match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);
-    match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Deathmatch); // a death and a respawn
+    match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Deathmatch); // the player has died and respawned
     match.host.SetHidden(false);
     EXPECT_EQ(buttons.subscriptions, 1);
     match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);

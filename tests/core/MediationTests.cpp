@@ -103,7 +103,8 @@ TEST_F(Frames, DeliverPauseAndQuitEventsEvenWhileUpdatesAreBlocked) {
     Frame();
     EXPECT_THAT(TakeCalls(), ElementsAre());
     clock.AdvancePaused(3);
-    mediator->OnApplicationPause(false); // the match began while the window was hidden
+    // The match began while the window was hidden, so no earlier event reported the pause.
+    mediator->OnApplicationPause(false);
     EXPECT_EQ(TakeCalls().front(), "pause False 3");
     clock.Advance(40);
     mediator->OnApplicationPause(true);

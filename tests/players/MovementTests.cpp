@@ -228,7 +228,7 @@ TEST(Movement, SpeedDependsOnTheStickDirection) {
     ASSERT_EQ(model.BackMovementSpeed, 50);
     ASSERT_EQ(model.AsideMovementSpeed, 55);
     for (const Push& push : {Push{{0.09f, -0.09f}, {0, 0, 0}},          // the stick's dead zone
-                             Push{{0.02f, 0.3f}, {0, 0, 70}},           // a half-pushed stick counts as fully pushed
+                             Push{{0.02f, 0.3f}, {0, 0, 70}},           // a partly pushed stick counts as fully pushed
                              Push{{0.1f, -1}, {0, 0, -50}},             // almost straight back: no sideways speed
                              Push{{-1, 0.1f}, {-55, 0, 0}},             // almost sideways: no forward speed
                              Push{{0.5f, 0.5f}, {49.497f, 0, 49.497f}}, // diagonally to the right, at full speed

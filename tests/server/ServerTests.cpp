@@ -428,7 +428,7 @@ TEST(MatchMaking, PlayersCantDisruptEachOthersQueue) {
     EXPECT_EQ(second.received.back(), "Domination 2");
     EXPECT_THAT(first.received, ElementsAre("Deathmatch 1"));
 
-    second.session->SendReliableMessage(net::LeaveQueueDtoA2A()); // also withdraws the request
+    second.session->SendReliableMessage(net::LeaveQueueDtoA2A()); // leaving withdraws the repeated requests too
     EXPECT_TRUE(queue.Until([&] { return second.received.back() == "left"; }));
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return first.received.size() == 2; }));

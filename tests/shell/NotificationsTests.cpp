@@ -48,7 +48,7 @@ TEST(ReminderTimes, AvoidNightsAndEachOther) {
     const struct {
         const char* name;
         std::vector<std::pair<const char*, DayTime>> wanted;
-        const char* last; // null if no time can be found
+        const char* last; // when the last of the `wanted` reminders appears; null if no time can be found
     } cases[] = {
         {"in the daytime", {{"2026-12-24 12:00:00", none}}, "2026-12-24 12:00:00"},
         {"when the night starts", {{"2026-12-24 22:00:00", none}}, "2026-12-24 22:00:00"},

@@ -19,14 +19,14 @@ struct GameSettings {
     std::string map;                     // empty for any map
     std::string language;                // empty for the language in the settings
     int32_t seed = 0;                    // seed of the match; 0 for a new one
-    menu::OnlineMatchRequest online;     // match to search for on a server instead
+    menu::OnlineMatchRequest online;     // match to search for on a server, instead of playing a local one
     bool isSample = false;               // uses the same players as a headless match with these settings
     bool isReplicated = false; // shows the match as online players see it; one of the match tools provides the data
     bool teachesNewPlayers = false;            // starts new players in the tutorial instead of the menu
     bool helpsToAim = false;                   // turns on aim assist even with a mouse
     bool keepsSettings = false;                // stores settings and progress in the user's folder
     game::ReplaysSettings replays;             // whether and how matches are recorded
-    std::optional<net::GameRecordData> replay; // recording to start with instead
+    std::optional<net::GameRecordData> replay; // recording to play at the start, instead of a new match
     shell::InstallFunctions projectTools;      // for developers; they live as long as the program
     shell::InstallFunctions matchTools;        // for developers, in every match
     shell::InstallFunctions menuTools;         // for developers, in the menu

@@ -221,8 +221,8 @@ void PrintClicks(Range& range) {
 }
 
 void PrintSteps(Range& range) {
-    constexpr float Full = 0.95f; // share of the final speed
-    constexpr float Dodging = 4;  // metres per second
+    constexpr float Full = 0.95f; // fraction of the final speed that counts as full speed
+    constexpr float Dodging = 4;  // metres per second; fast enough to dodge shots
     const auto run = [&](Key key) {
         range.MoveToOpenSpace();
         range.Hold(key, true);

@@ -134,7 +134,7 @@ struct Ending {
     EGameMode mode;
     EState state;
     const char* variant = "";
-    bool isWon = true; // only matters in modes without respawning
+    bool isWon = true; // whether the local player wins; only matters in gunfights and battle royale
 
     /// Whether the match ends with the death of the local player.
     bool IsDeath() const { return state == EState::Dead && !isWon; }

@@ -86,8 +86,8 @@ void LocalPlayerCameraRotationController::Update(float deltaTime) {
 }
 
 float LocalPlayerCameraRotationController::UpdatedPitch(float deltaTime, bool isGliding, float look) {
-    constexpr float Close = 0.5f;    // degrees
-    constexpr float GlidingRate = 4; // rate at which the view catches up while gliding
+    constexpr float Close = 0.5f; // degrees; smoothing ends once the view is this close to the player's view direction
+    constexpr float GlidingRate = 4; // per second; higher values make the view catch up faster while gliding
     if (_pitch) {
         return std::lerp(_lookLerped.y, *_pitch, _settings.TurnFraction(deltaTime));
     }

@@ -168,7 +168,8 @@ public:
 private:
     void ShowResult(const meta::BattleFinishModel& result) {
         constexpr float MusicSeconds = 2;
-        _ducking.Raise(shell::EDuckingCause::MatchEnd, MusicSeconds); // the music was silenced at the match's end
+        // Fades the music back in, after the end of the match silenced it.
+        _ducking.Raise(shell::EDuckingCause::MatchEnd, MusicSeconds);
         if (result.IsMatchOngoing) {
             _windows.Window<shell::IMatchEarnings, meta::GameResultModel>().Open(result.GameResult);
         } else {

@@ -12,7 +12,7 @@ AiDynamicDifficultyDatabase::AiDynamicDifficultyDatabase(const AiDynamicDifficul
 }
 
 AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore, int32_t scorePerKill) {
-    // The first two are in tenths of a kill.
+    // The lead that causes the first adjustment, and the additional lead for each further one, in tenths of a kill.
     constexpr int32_t MinStep = 20;
     constexpr int32_t Step = 18;
     constexpr int32_t MaxApplyCount = 6;

@@ -30,7 +30,7 @@ constexpr float Ground = 0;
 constexpr float Bottom = -4;
 constexpr float PitFloor = -1.2f;
 constexpr float PoolFloor = -3;
-constexpr float Gallery = 3; // the upper level
+constexpr float Gallery = 3; // height of the upper level, in metres
 constexpr float Perch = 5;
 
 void BuildGround(PieceList& half) {

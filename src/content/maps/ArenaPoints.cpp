@@ -70,7 +70,7 @@ match::AirplaneSettings Flight() {
             .Approach = 18,
             .DropZone = 22,
             .SelectionRadius = 22,
-            .LateDrop = 11,       // metres to move late jumpers back; they glide just as far without steering
+            .LateDrop = 11, // metres that late jumpers are moved back, because they glide this far without steering
             .Room = {23, 13, 35}, // slightly smaller than the space between the walls and below the ceiling
             .Airport = At({-3, 49, 64}, {-3, 0, 0})};
 }

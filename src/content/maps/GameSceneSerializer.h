@@ -19,7 +19,8 @@ GameSceneDataSerializable SniperPointsView(game::EPlayerTeam team, Points points
 GameSceneDataSerializable PointsOfInterestView(Points points);
 GameSceneDataSerializable SpawnPointsFlagView(Points points);
 GameSceneDataSerializable SpawnPointsBombView(std::vector<game::BombSpawnPointData> points);
-/// Names each point with the letter at its index in `pointNames`, in upper case, or with a space if there is none.
+/// Adds capture points. Each is named with the letter at its index in `pointNames`, in upper case, or with a space if
+/// there is none.
 GameSceneDataSerializable SpawnPointsCaptureView(const std::string& pointNames, const Points& points);
 /// Adds points with loot. Each point holds one of these items, chosen at random.
 GameSceneDataSerializable SpawnPointsLootView(const Points& points, const std::vector<game::ItemSpawnChance>& chances);

@@ -99,7 +99,8 @@ void ReplayDebugPanel::FetchReplays() {
 }
 
 void ReplayDebugPanel::Update(float deltaTime) {
-    constexpr float SecondsBetweenLooks = 1; // recordings may appear a little later, because another thread writes them
+    // The list is refreshed this often, because another thread may still be writing a recording.
+    constexpr float SecondsBetweenLooks = 1;
     _secondsToFetch -= deltaTime;
     if (_secondsToFetch <= 0) {
         _secondsToFetch = SecondsBetweenLooks;

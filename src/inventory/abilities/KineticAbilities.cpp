@@ -130,7 +130,7 @@ std::shared_ptr<IKineticAbility> KineticAbilitiesFactory::CreateAbility(core::En
 void KineticAbilitiesController::SelectAbility(core::EntityId playerId, const AbilityId& id) {
     const auto previous =
         std::exchange(_entities.Get<KineticAbilityComponent>(playerId)->Ability, _factory.CreateAbility(playerId, id));
-    if (previous && previous->IsInUse()) { // otherwise its effect would never end
+    if (previous && previous->IsInUse()) { // without Deactivate, its effect would never end
         previous->Deactivate();            // last, because a listener may select another ability
     }
 }

@@ -61,7 +61,7 @@ ERoundResult BattleRoyaleGameOverController::ResultOf(core::EntityId player, gam
 }
 
 void BattleRoyaleGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    constexpr float SecondsForTheLast = 3; // the last survivor has no enemies left
+    constexpr float SecondsForTheLast = 3; // the match ends this soon once only one player is left
     FindWinner();
     if (_statistics.Alive() == 0 && _info.WinningPlayers.empty()) {
         _last.push_back(signal.Player.EntityId);

@@ -50,7 +50,7 @@ GameOverInfo SoloGameOverController::GameOverInfo() const {
         }
     }
     if (IsLimitReached() && info.WinningPlayers.size() > 1) {
-        info.WinningPlayers.resize(1); // a win by points is never shared
+        info.WinningPlayers.resize(1); // only one player can win by reaching the limit
     }
     return info;
 }

@@ -39,8 +39,8 @@ public:
         _area.Object().Add<platform::Plate>(Style::Panel, Style::Accent, Style::ShadowReach);
     }
 
-    /// Shows the result with a medal for players on the podium. Hides it if `own` is nullopt, because spectators have
-    /// no result.
+    /// Shows the place on a medal, which is grey for players who aren't on the podium, and the score. Hides everything
+    /// if `own` is nullopt, because spectators have no result.
     void Show(const std::optional<PlayerTableRowRecord>& own, bool isOnPodium);
 
 private:

@@ -169,7 +169,8 @@ Sprite RankSignView::Rays() {
 core::Routine RankSignView::Arrive() {
     constexpr float Seconds = 0.9f;
     constexpr float FlashSeconds = 0.5f;
-    constexpr float Turns = 1.5f; // the half turn makes it start with its back, which looks like the front
+    // One and a half; at first, the insignia's back faces the viewer, but looks like its front.
+    constexpr float Turns = 1.5f;
     const auto scale = [](const Image& image, float x, float y) { image.Object().SetLocalScale({x, y, 1}); };
     co_await core::Tween(Seconds, core::Ease::OutCubic, [&](float part) {
         const float width = std::abs(std::cos((1 - part) * Turns * 2 * std::numbers::pi_v<float>));

@@ -40,7 +40,8 @@ public:
           _version(shell::VersionCodeHelper::GetVersionPretty(build.Settings)) {
         // Players can't change their name during a match, because the others already know it.
         view.rename.Object().Get<platform::FormRow>().row.Object().SetActive(false);
-        view.version.style.wraps = true; // for the warning, which can take its place
+        // The warning that online matches don't pause can take its place, and may be longer.
+        view.version.style.wraps = true;
     }
 
     void Subscribe() override {

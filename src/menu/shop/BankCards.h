@@ -24,7 +24,7 @@ void ShowPayment(platform::PriceButton& button, const ProductPrice& price);
 struct ProductContent {
     platform::CardContent card;
     LocalisedText description; // shown on request
-    LocalisedText free;        // free extras
+    LocalisedText free;        // says how much of the content is free; empty if nothing is
     LocalisedText sticker;
     platform::Color stickerColor;
     int32_t usualPrice = 0;

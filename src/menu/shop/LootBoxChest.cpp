@@ -13,7 +13,7 @@ using namespace platform;
 using core::Ease;
 using core::Tween;
 
-static const core::Vector3 Joint{0, 0.46f, 0}; // origin of the light
+static const core::Vector3 Joint{0, 0.46f, 0}; // where light and particles come out of the chest
 
 static SceneObject& AddChest(SceneObject& base, meta::ELootBoxType type) {
     SceneObject& chest = base.AddChild("Chest");

@@ -14,7 +14,7 @@ enum class ERewardType {
     LootBoxKey,
     WeaponSkin, // any attachment, not only a skin
     Weapon,
-    CharacterSkin, // a trade item
+    CharacterSkin, // identified by its trade item, e.g. "character.skin.Caleb"
     Ability,       // can't be given
     WeaponSkinAndWeapon,
     Consumables // can't be given

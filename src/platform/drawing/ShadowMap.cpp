@@ -23,7 +23,7 @@ bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
 /// Returns how far the map reaches along x and z. Where possible, stretches it so that the shadows of vertical edges
 /// run diagonally across its texels.
 core::Vector2 ShadowRangeOf(const SunLight& sun, core::Vector2 slant, bool hasWalls) {
-    constexpr float HalfHeight = 6; // half the range of heights at which shadows fall between walls
+    constexpr float HalfHeight = 6; // metres; the map covers shadows that fall up to this far above or below its centre
     constexpr float MaxStretch = 1.5f;
     core::Vector2 reach{sun.shadowReach, sun.shadowReach};
     const core::Vector2 steep{std::abs(slant.x), std::abs(slant.y)};
@@ -176,7 +176,8 @@ void ShadowMap::Draw(size_t staticHash, const std::function<void(bool isStatic)>
 }
 
 void ShadowMap::Limit() const {
-    constexpr GLint Edge = 3; // stays empty, so that everything beyond the map is in sunlight
+    // Texels that stay empty along each edge, so that everything beyond the map is in sunlight.
+    constexpr GLint Edge = 3;
     const auto start = [&](size_t axis) { return std::max(_lit.from[axis] * TileSide, Edge); };
     const auto length = [&](size_t axis) {
         return std::max(std::min((_lit.to[axis] + 1) * TileSide, _size - Edge) - start(axis), 0);

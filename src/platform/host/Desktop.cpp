@@ -96,7 +96,8 @@ void Desktop::Frame(double seconds) {
 }
 
 Bitmap Desktop::RunFor(float seconds, float frameSeconds) {
-    constexpr float DrawnFrames = 24; // by then, cameras have drawn all of their textures
+    // In a hidden window, only this many frames at the end are drawn: enough for cameras to draw all textures.
+    constexpr float DrawnFrames = 24;
     for (float time = 0; time < seconds && !_host.IsQuitting(); time += frameSeconds) {
         ReadEvents();
         advance(frameSeconds);

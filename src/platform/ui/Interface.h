@@ -18,8 +18,8 @@ public:
         _safeArea = safeArea;
     }
     Vector2 Screen() const { return _screen; }
-    /// Sets the density of the screen, which determines how far a press may move before it becomes a drag. 0 is
-    /// unknown.
+    /// Sets the density of the screen, which determines how far a press may move before it becomes a drag. 0 means that
+    /// the density is unknown.
     void SetDensity(float dotsPerInch) { _dotsPerInch = dotsPerInch; }
     /// Returns how far a press may move before it becomes a drag, in pixels.
     int DragThreshold() const;

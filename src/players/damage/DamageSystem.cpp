@@ -125,7 +125,8 @@ void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealer
     if (!target) {
         return;
     }
-    // Discharges never hurt the player who uses them, so self-inflicted damage of this type comes from a debug command.
+    // The discharge ability never hurts the player who uses it, so self-inflicted damage of this type comes from a
+    // debug command.
     const bool isNoWeapon = dealerId == targetId && damageType == inventory::EDamageType::NonBlocking;
     const inventory::ItemInstanceId weapon =
         isNoWeapon ? inventory::ItemInstanceId() : FindWeapon(dealerId, damageType);

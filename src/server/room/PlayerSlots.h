@@ -99,7 +99,8 @@ public:
 
     int32_t Port() const { return _server.Port(); }
     net::Traffic GetTraffic() const { return _server.GetTraffic(); }
-    /// Closes all connections. With `isTooEarly`, clients also receive an error, so that they don't keep reconnecting.
+    /// Closes all connections. With `isTooEarly`, i.e. before the end of the match, clients also receive an error, so
+    /// that they don't keep reconnecting.
     void DisconnectAll(const std::string& reason, bool isTooEarly);
 
 private:

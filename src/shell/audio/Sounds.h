@@ -143,7 +143,7 @@ class IAudioDucking {
 public:
     virtual ~IAudioDucking() = default;
     virtual void Lower(EDuckingCause cause, float soundVolume, float musicVolume, float duration) = 0;
-    /// Removes a cause. Does nothing if it isn't active.
+    /// Ends a cause, so that the volume can rise again. Does nothing if the cause isn't active.
     virtual void Raise(EDuckingCause cause, float duration) = 0;
 };
 

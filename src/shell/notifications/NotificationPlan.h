@@ -26,7 +26,8 @@ struct NotificationModel {
     int32_t Priority = 0; // notifications with a higher priority are scheduled first
     bool IsEnabled = true;
     std::string LocalizationKey;
-    // For UserRetention: hours after the notifications are planned, e.g. at startup; 0: uses DefaultFireTime.
+    // For UserRetention: hours from planning the notification (e.g. at startup) until it appears; 0: uses
+    // DefaultFireTime.
     float Timer = 0;
     DayTime DefaultFireTime; // used if there is no timer, or if the planned time is at night
 };

@@ -84,7 +84,7 @@ struct LoadScreenHintsBindingConfig {
 };
 BOOST_DESCRIBE_STRUCT(LoadScreenHintsBindingConfig, (), (list))
 
-/// Selects the topics that suit the next scene and the player's ability.
+/// Selects the topics that suit the next scene and the ability that the player has equipped.
 class LoadScreenHintSelector {
 public:
     LoadScreenHintSelector(const meta::ILoadoutSettingsProvider& loadout,

@@ -30,7 +30,8 @@ core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vecto
 }
 
 core::Vector2 AimingAssistController::CorrectLookOnAim(EntityId playerId) const {
-    constexpr float TurnFraction = 0.75f; // fraction of the turn to make towards a less certain target
+    // Fraction of the turn to make if there is no main target, but a single enemy in the yellow zone.
+    constexpr float TurnFraction = 0.75f;
     const AimingZones* zones = FindActive(playerId);
     if (!zones) {
         return {};

@@ -92,7 +92,7 @@ void AimingZonesController::Refresh(EntityId playerId, AimingZones& zones, const
 
 void AimingZonesController::FillZones(EntityId playerId, AimingZones& zones,
                                       const inventory::WeaponInstance& weapon) const {
-    constexpr float InnerDistance = 0.8f; // fraction of the outer zone's distance
+    constexpr float InnerDistance = 0.8f; // range of the two inner zones, as a fraction of the outer zone's
     if (zones.Enemies.empty()) {
         return;
     }
@@ -124,7 +124,8 @@ void AimingZonesController::ChooseMainTarget(EntityId playerId, AimingZones& zon
 }
 
 EntityId AimingZonesController::FindBestTarget(EntityId playerId, const AimingZones& zones) const {
-    constexpr float ClearlyNearer = 0.75f; // metres
+    // Metres; an enemy who is this much closer to the line of aim may be farther from the player.
+    constexpr float ClearlyNearer = 0.75f;
     const core::Ray& aim = _entities.Get<players::Body>(playerId)->Aim;
     const auto positionOf = [&](EntityId id) { return _entities.Get<physics::PhysTransform>(id)->Position(); };
     const core::Vector3 own = positionOf(playerId);

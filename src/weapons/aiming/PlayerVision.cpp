@@ -17,7 +17,7 @@ PlayerSquareVisionProvider::PlayerSquareVisionProvider(const core::EntitiesConte
                                                        const IVisionLineRayCast& line,
                                                        const players::BodySettings& settings)
     : _entities(entities), _line(line) {
-    constexpr float Lowest = 1; // metres above the feet
+    constexpr float Lowest = 1; // height of the lowest point to check, in metres above the feet
     const float highest = 1.1f * settings.CharacterAimHeight;
     for (size_t i = 0; i < _pointOffsets.size(); ++i) {
         const float fraction = static_cast<float>(i) / static_cast<float>(_pointOffsets.size());

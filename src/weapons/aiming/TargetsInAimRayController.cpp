@@ -44,7 +44,7 @@ void TargetsInAimRayController::Update(float deltaTime) {
 
 void TargetsInAimRayController::Cast(core::EntityId playerId, AimState& aimed) {
     constexpr float Reach = 100;     // metres
-    constexpr float StepBack = 0.3f; // to detect players right at the muzzle
+    constexpr float StepBack = 0.3f; // metres; the ray starts this far back, to detect players right at the muzzle
     const core::Ray& aim = _entities.Get<players::Body>(playerId)->Aim;
     physics::RaycastHitResult hit;
     const bool isPlayer = _physics.Raycast(aim.GetPoint(-StepBack), aim.Direction, hit, Reach, _players | _obstacles,

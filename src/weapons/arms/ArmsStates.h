@@ -154,7 +154,7 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// Drops the weapon and selects the remaining one.
+/// Empties the hands after their weapon has been dropped, and selects the remaining weapon.
 class ThrowingState final : public core::Extends<AArmsState<EArmsState::Throwing>> {
 public:
     ThrowingState(IWeaponController& weapons, IPlayerArmsHelper& arms) : _weapons(weapons), _arms(arms) {}

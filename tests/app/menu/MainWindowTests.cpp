@@ -197,7 +197,7 @@ TEST(MainMenu, SavesOnSigningInAndOffersProgressFromAnotherDevice) {
     EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return caption() == "Sync saved games"; }))
         << "saving has failed";
     std::filesystem::create_directories(folder);
-    menu.Play(0.5); // an earlier tap would count as the second half of a double tap
+    menu.Play(0.5); // tapping any sooner would count as the second half of a double tap
     menu.Tap(window.view.signIn);
     EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return caption() == "Saved games synced"; }));
     menu.windows.Back();

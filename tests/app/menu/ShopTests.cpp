@@ -142,7 +142,7 @@ TEST(Purchases, ListEverythingInAPack) {
         ->buy.button.OnClick();
     EXPECT_EQ(game.View<PurchasePopUpWindowPresenter>().amount.Get(), "Bronze key x5\nSilver key x3\nPremium 7 days");
 
-    pack.Id = meta::ProductId("Windows/Bank"); // an id that is also the key of a string
+    pack.Id = meta::ProductId("Windows/Bank"); // if a text has the same key as the id, that text is the name
     EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
 }
 

@@ -70,8 +70,8 @@ struct NewPlayer : MenuGame {
             }
         }
     }
-    /// Expects that on several screen sizes the hand doesn't cover the control it points at, and that keys can select
-    /// this control.
+    /// Expects that on several screen sizes the hand is on the screen and doesn't cover the control it points at, and
+    /// that keys can select this control.
     void CheckHand() {
         platform::Interface& interface = game.Host().Interface();
         const platform::Vector2 usual = interface.Screen();
@@ -117,7 +117,7 @@ struct NewPlayer : MenuGame {
         return Get<meta::ILoadoutSettingsProvider>().WeaponIsEquipped(inventory::ItemsConst::CombatKnife);
     }
 
-    /// Closes the windows with the daily reward and with new content.
+    /// Claims the daily reward if it is offered, and closes the window with new content.
     void ReadNews() {
         const auto isSeen = [this](const char* name) {
             return std::ranges::any_of(game.Host().Interface().Reachable(), [&](const platform::PointerTarget* target) {
@@ -154,8 +154,8 @@ struct NewPlayer : MenuGame {
         }
         return nullptr;
     }
-    /// Returns the button that equips the selected item, or that buys it if there is enough money; null if there is
-    /// none.
+    /// Returns the button that equips the selected item, buys it if there is enough money, or confirms the purchase;
+    /// null if there is none.
     platform::Control* Offer() {
         const auto isOpen = [](const platform::Control& control) { return control.IsRunning() && control.CanBeUsed(); };
         if (IsOnTop<ArsenalWindowPresenter>()) {
@@ -303,7 +303,7 @@ const std::vector<Sequence>& Sequences() {
         {"daily reward",
          TakeDailyQuestReward,
          1,
-         [](NewPlayer& player) { // for players who have returned to the menu because of the hint after a match
+         [](NewPlayer& player) { // as if the hint after a match had sent the player back to the menu
              player.Get<TooltipStorage>().Add(meta::EHangarTooltipType::TakeDailyQuestReward1LobbyBtn);
              auto& quests = player.Get<meta::QuestEntityController>();
              quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);
@@ -497,7 +497,7 @@ TEST(Tour, SendsPlayersWithAnUnclaimedRewardToTheMenu) {
 /// every other match.
 TEST(Tour, TakesNewPlayersToLevelFiveWithinAnHour) {
     constexpr double MatchSeconds = 240;
-    constexpr double Look = 1.5; // until a window is fully open
+    constexpr double Look = 1.5; // seconds until a window is fully open
     core::SeedProcess(1);
     NewPlayer player;
     int matches = 0;

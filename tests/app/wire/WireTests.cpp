@@ -131,7 +131,7 @@ public:
         onFrame = [] {};
         return frames + 1;
     }
-    /// Whether the machine has been fast enough since the last call to Play.
+    /// Whether the machine has been fast enough since the last call to Play began.
     bool KeptPace() const { return _lateFrames * 20 < _frames; }
 
     // Slightly too long, because a real display is never in step with the server.

@@ -225,7 +225,8 @@ TEST(Mirror, ReportsEachDeathOnceDespiteRepeatedFullStates) {
     EXPECT_EQ(copy.deaths, original.deaths);
 }
 
-/// Weapon ids differ for players who join after one player has replaced another.
+/// After one player has replaced another, a client that joins gives the weapons other ids than the server, until it
+/// receives the server's state.
 TEST(Mirror, KeepsAllWeaponsWhenTheirIdsChange) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(2);

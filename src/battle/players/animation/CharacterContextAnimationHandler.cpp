@@ -56,7 +56,7 @@ void CharacterContextAnimationHandler::Show(const players::CharacterContext& con
 }
 
 core::Vector3 CharacterContextAnimationHandler::DisplayedLookPoint(const players::CharacterContext& context) const {
-    constexpr float Aside = 0.045f; // relative to the distance of the point
+    constexpr float Aside = 0.045f; // how far the point sways to each side, as a fraction of its distance
     constexpr float Up = 0.02f;
     const core::Vector3& point = context.Body->LookAt;
     if (context.Player->Type != players::EPlayerType::Bot) {

@@ -105,7 +105,8 @@ private:
     const players::IPlayersInfoDatabase& _infos;
     const players::ICharacterContextDatabase& _contexts;
     players::IPlayersSpawner& _spawner;
-    std::optional<std::deque<players::PlayerInfo>> _aboard; // next to jump first; nullopt until the drop begins
+    // In the order in which they jump; nullopt until the drop begins.
+    std::optional<std::deque<players::PlayerInfo>> _aboard;
     core::EntityId _last;
 };
 

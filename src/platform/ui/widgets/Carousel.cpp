@@ -110,7 +110,7 @@ void Carousel::Remove(SceneObject& card) {
     Follow();
 }
 
-/// Stays at the chosen card when others are added or removed.
+/// Keeps the chosen card in place when others are added or removed. If the chosen card itself is gone, chooses another.
 void Carousel::Follow() {
     const SceneObject* card = _card.Get();
     const int index = card ? IndexOf(*card) : -1;
@@ -159,7 +159,7 @@ void Carousel::OnUpdate(float deltaSeconds) {
     ScrollView::OnUpdate(deltaSeconds);
     _secondsSinceTurn += deltaSeconds;
     if (previous && next) {
-        constexpr float Tolerance = 1; // UI units; too little for players to notice
+        constexpr float Tolerance = 1; // UI units; if the row could only scroll this far, there is no arrow
         const ScrollRange ends = GetScrollRange();
         const bool hasCards = Count() > 0;
         ShowArrow(*previous, hasCards && Destination() > ends.min + Tolerance);
