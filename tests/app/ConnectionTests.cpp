@@ -135,7 +135,7 @@ TEST(Connection, LossPausesAMatchAndEndsItAfterALongOutage) {
     EXPECT_TRUE(player.SeesMenu());
 }
 
-TEST(Connection, LongTimeInTheBackgroundEndsAMatchIfThereIsAServerToCheck) {
+TEST(Connection, CountsAsLostAfterALongTimeInTheBackgroundIfAServerIsSet) {
     Player player;
     ASSERT_TRUE(player.SeesMenu());
     ASSERT_TRUE(player.Plays());

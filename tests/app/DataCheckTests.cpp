@@ -85,7 +85,7 @@ TEST(DataCheck, FindsNoMistakesInTheGamesData) {
     EXPECT_EQ(MessagesOf(core::ConsoleConfigReader(core::DataPath("Configs"))), "");
 }
 
-TEST(DataCheck, ReportsEachMistakeWithFileFieldAndLine) {
+TEST(DataCheck, ReportsWhereEachMistakeIs) {
     const Slip slips[] = {
         // Names and ids
         {"Installers/InventoryDatabase_Default", "\"Damage\"", " : 5, \"Damge\": 6",

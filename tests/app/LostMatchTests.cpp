@@ -119,7 +119,7 @@ private:
 
 } // namespace
 
-TEST(LostConnection, KeepsThePlayersPlaceInTheMatchAndPaysOnce) {
+TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
     using enum match::EGameplayState;
     const Device device;
     OnlineEvening evening;

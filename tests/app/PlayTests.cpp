@@ -180,7 +180,7 @@ TEST(Play, ViewMovesEvenlyAtAnyFrameRate) {
     }
 }
 
-TEST(Play, ViewAndShotFollowTheMouseInTheSameFrame) {
+TEST(Play, ViewAndShotsFollowTheMouseInTheSameFrame) {
     for (const double framesPerSecond : {30, 144}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
@@ -206,7 +206,7 @@ TEST(Play, ViewAndShotFollowTheMouseInTheSameFrame) {
     }
 }
 
-TEST(Play, CameraShowsTheDeadPlayerThenTheKillerUntilTheRespawn) {
+TEST(Play, CameraShowsTheDeadPlayerAndThenTheKillerUntilTheRespawn) {
     Seat seat;
     seat.Play(2.5); // until spawn protection has ended
     const core::EntityId killer = seat.match.Players().back();
@@ -356,7 +356,7 @@ TEST(Play, CameraReportsEachChangeOfAPlayersVisibilityOnce) {
     EXPECT_FALSE(seen.IsUnobstructed(other));
 }
 
-TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
+TEST(Play, ShotsAndExplosionsShakeTheViewButWalkingDoesNot) {
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // otherwise bots could shake the view
     seat.Place(seat.self, {22, 0, -35});
@@ -395,7 +395,7 @@ TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
     EXPECT_GT(explode(8), 0.005f);
 }
 
-TEST(Play, MatchThatStartsInAMinimisedWindowIsPaused) {
+TEST(Play, AMatchThatStartsInAMinimisedWindowIsPaused) {
     Game game({.mode = game::EGameMode::Deathmatch, .map = "Arena"});
     game.Host().SetHidden(true);
     game.StartMatch();
@@ -459,7 +459,7 @@ TEST(Play, PickUpKeyTakesANearbyItem) {
     EXPECT_EQ(seat.Of<weapons::Weapon>(seat.self).WeaponId, inventory::ItemsConst::Strip);
 }
 
-TEST(Play, KeyThrowsAGrenade) {
+TEST(Play, PressingTheGrenadeKeyThrowsAGrenade) {
     Seat seat;
     seat.Play(1);
     seat.Hold(Key::G, 0.45);
@@ -556,7 +556,7 @@ TEST(Play, ConsecutiveMatchesLeaveNoObjectsBehind) {
     EXPECT_NEAR(objects[1], objects.back(), Weapons);
 }
 
-TEST(Play, OwnShotsAndStepsAreAudible) {
+TEST(Play, ThePlayersOwnShotsAndStepsAreAudible) {
     const DriverLeaks ignored;
     core::SeedProcess(1);
     Seat seat;

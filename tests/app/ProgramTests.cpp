@@ -76,7 +76,7 @@ TEST(Program, ReadsItsArgumentsAndRejectsInvalidOnes) {
     }
 }
 
-TEST(Program, AcceptsOnlyVariantsOfTheMode) {
+TEST(Program, AcceptsOnlyVariantsOfTheChosenMode) {
     using enum game::EGameMode;
     EXPECT_EQ(app::PlanMatch({.mode = Gunfight, .variant = "hill"}).GameSubMode, game::EGameSubMode::GunfightHill);
     EXPECT_EQ(app::PlanMatch({.mode = Gunfight}).GameSubMode, game::EGameSubMode::GunfightCore);

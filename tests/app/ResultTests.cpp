@@ -158,7 +158,7 @@ TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
     }
 }
 
-TEST(MatchMenu, OnlyShowsTheSettingsOnceTheMatchIsOver) {
+TEST(MatchMenu, HidesEverythingButTheSettingsOnceTheMatchIsOver) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();
@@ -186,7 +186,7 @@ TEST(MatchMenu, OnlyShowsTheSettingsOnceTheMatchIsOver) {
     EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
 }
 
-TEST(MatchMenu, LeavesWithoutAWarningIfTheMatchHasEndedBehindIt) {
+TEST(MatchMenu, LeavesTheMatchWithoutAWarningIfItHasAlreadyEnded) {
     const Device device;
     const auto game = device.Start(EGameMode::Deathmatch);
     game->StartMatch();

@@ -219,7 +219,7 @@ TEST(Royale, EndsExactlyOnceEvenBeforePlayersHaveLanded) {
     }
 }
 
-TEST(Royale, KeepsGlidingPlayersAboveTheMap) {
+TEST(Royale, KeepsPlayersOverTheMapWhileTheyGlide) {
     Round round;
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
     round.Play(10);

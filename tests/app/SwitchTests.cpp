@@ -167,7 +167,7 @@ TEST(Switch, GoesFromTheMenuIntoAMatchAndBack) {
     EXPECT_FALSE(host.Input().IsMouseCaptured());
 }
 
-TEST(Switch, MenuPausesEveryModeUntilTheMatchIsOver) {
+TEST(Pause, StopsTheGameInEveryModeButNotAfterTheMatch) {
     using enum EGameMode;
     for (const EGameMode mode : {Deathmatch, Gunfight, BattleRoyale, Tutorial}) {
         SCOPED_TRACE(core::ToText(mode));
@@ -269,7 +269,7 @@ TEST(Switch, AcceptsOnlyTheFirstRequestFromWithinAMatch) {
         << "the player's choice in the menu stays";
 }
 
-TEST(Switch, IsReplacedByAForcedSwitchAtAnyMoment) {
+TEST(Switch, CanBeReplacedByAForcedSwitchAtAnyMoment) {
     Program program;
     for (int frames = 0; frames < 16; ++frames) {
         game::IGameModeSwitcher& switcher = program.Project().Get<game::IGameModeSwitcher>();
@@ -282,7 +282,7 @@ TEST(Switch, IsReplacedByAForcedSwitchAtAnyMoment) {
     }
 }
 
-TEST(Switch, IsReplacedByAForcedSwitchDuringLoading) {
+TEST(Switch, CanBeReplacedByAForcedSwitchDuringLoading) {
     Program program;
     game::IGameModeSwitcher& switcher = program.Project().Get<game::IGameModeSwitcher>();
     core::Lifetime lifetime;

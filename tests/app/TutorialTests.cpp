@@ -266,7 +266,7 @@ TEST(Tutorial, CountsOnlyActionsThatTheCurrentStepAsksFor) {
 }
 
 /// Saves a sheet with images of the start of each step on each device, for manual inspection.
-TEST(Tutorial, DrawsEachStepForMouseGamepadAndTouch) {
+TEST(Tutorial, CanBeCompletedWhileSwitchingInputDevices) {
     const DriverLeaks ignored;
     Lesson lesson(6);
     platform::Desktop desktop(lesson.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});

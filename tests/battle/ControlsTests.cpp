@@ -169,7 +169,7 @@ TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
     }
 }
 
-TEST(Controls, SendTheSameCommandsFromKeysGamepadsAndTouch) {
+TEST(Controls, SendTheSameCommandsFromEveryInputDevice) {
     using Commands = std::vector<EInputCommand>;
     const auto commandsOf = [](auto play) {
         core::SeedProcess(1);

@@ -127,7 +127,7 @@ TEST(Impacts, DependOnTheMaterialAndTheAmmunition) {
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), IsEmpty());
 }
 
-TEST(Impacts, UseDifferentEffectsForArmourFleshAndDeaths) {
+TEST(Impacts, LookDifferentIfTheyHitArmourOrKillThePlayer) {
     Range range;
     const core::EntityId self = range.shown.self;
     const core::EntityId enemy = range.shown.enemy;

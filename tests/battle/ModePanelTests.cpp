@@ -67,7 +67,7 @@ TEST(ModePanels, ShowTeamScoresAndTheTimeLeft) {
     }
 }
 
-TEST(ModePanels, CompareThePlayerWithTheBestOpponent) {
+TEST(ModePanels, CompareThePlayerWithTheBestOpponentInFreeForAll) {
     ModeScreen screen(game::EGameMode::SoloDeathmatch);
     const auto read = [&] {
         const auto words = screen.Read<DeathmatchGameInfoWithLimitsPanelView>();

@@ -56,7 +56,7 @@ struct WitnessedMatch : ShownMatch {
 
 } // namespace
 
-TEST(Phases, ChangeThePanelsForDeathsRespawnsAndScopes) {
+TEST(Hud, ShowsDifferentPanelsWhileThePlayerIsDeadOrUsingAScope) {
     WitnessedMatch match;
     match.Play(3); // until spawn protection has ended
     EXPECT_EQ(match.Changes(), (Log{"+MainPanel", "+WeaponPanel", "+CrosshairPanel", "+ConsumablePanel"}));

@@ -181,7 +181,7 @@ TEST(Bodies, FallInTheDirectionOfTheLastHitAndStandUpAfterARespawn) {
     }
 }
 
-TEST(LastHits, AddUpWhenInQuickSuccession) {
+TEST(HitImpulses, AddUpForHitsInQuickSuccession) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }
@@ -213,7 +213,7 @@ TEST(LastHits, AddUpWhenInQuickSuccession) {
     EXPECT_NEAR(hit(0.1, 1).Impulse.x(), 500, 0.01f);
 }
 
-TEST(Ik, IsOnlyAppliedToTheNearestBodiesDependingOnTheQualityLevel) {
+TEST(Ik, IsAppliedToMoreOfTheNearestBodiesAtHigherQuality) {
     ShownMatch shown;
     const auto players = shown.match.Players();
     for (size_t i = 1; i < players.size(); ++i) {
@@ -299,7 +299,7 @@ TEST(Weapons, ShowTheMagazineOrARoundWhileReloading) {
     }
 }
 
-TEST(Bodies, HoldABatteryWhileArmourRecharges) {
+TEST(Bodies, RaiseTheLeftHandWhileArmourRecharges) {
     platform::Host host;
     platform::SceneObject& arms = host.Tree().Add("Arms");
     platform::BuildArms(arms, {});
@@ -321,7 +321,7 @@ TEST(Bodies, HoldABatteryWhileArmourRecharges) {
     }
 }
 
-TEST(Weapons, LeaveTheCentreOfTheViewFreeWhileInspected) {
+TEST(Weapons, KeepTheCentreOfTheViewClearWhileInspected) {
     ShownMatch shown;
     shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -30});
     shown.Place(shown.enemy, {22, 0, -20});
@@ -393,7 +393,7 @@ TEST(Players, GetAFreshBodyWhenTheirSkinChanges) {
     EXPECT_TRUE(view.BodyObject->FindInChildren("Head")->FindAllInChildren<platform::MeshView>().front()->IsEnabled());
 }
 
-TEST(Players, SignalChangesToTheLocalPlayersHealthLevel) {
+TEST(HealthLevel, IsReportedOnlyWhenItChanges) {
     ShownMatch shown;
     shown.Play(0.5);
     std::vector<EHealthLevel> received;

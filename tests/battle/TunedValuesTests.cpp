@@ -22,7 +22,7 @@ static std::string FaultOf(std::string_view text) {
     return "";
 }
 
-TEST(TunedValues, ReportTheNameOfAnInvalidField) {
+TEST(InvalidSettings, AreReportedWithTheNameOfTheField) {
     using ViewSync = physics::PhysViewSync::Settings;
     const std::pair<std::string, const char*> faults[] = {
         {FaultOf<ViewSync>(R"({"LerpPower": 1.5})"), "LerpPower"}, // bodies would drift away from their positions

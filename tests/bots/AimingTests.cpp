@@ -59,7 +59,7 @@ struct Aimer : BotMatch {
 } // namespace
 
 // Also prints how often each model's aim is on target, for a standing player and one who runs back and forth.
-TEST(BotAiming, BetterModelsAreOnTargetMoreOften) {
+TEST(BotAiming, BetterBotsAreOnTargetMoreOften) {
     constexpr float Distances[] = {4, 10, 20, 30};
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     std::string table = fmt::format("{:<10}", "% on target");

@@ -54,7 +54,7 @@ TEST(BotModels, AreChosenAccordingToTheLocalPlayersWins) {
     EXPECT_EQ(drawn(true, 5), "Easy Friend ");
 }
 
-TEST(BotModels, NamesRepeatOnlyAfterAllHaveBeenUsed) {
+TEST(BotNames, RepeatOnlyAfterAllHaveBeenUsed) {
     const AiNamesDatabaseAssets assets{{"Ada", "Ben", "Cleo", "Dan", "Eve"}};
     AiNamesProvider names(assets);
     std::vector<std::string> given;
@@ -139,7 +139,7 @@ TEST(BotTasks, MovingEndsAtTheDestinationOrWhenStuck) {
     EXPECT_EQ(match.Variable<float>("givenUp"), 1);
 }
 
-TEST(BotTasks, TurningTakesTime) {
+TEST(BotTasks, TurningEndsWhenTheBotFacesTheTarget) {
     BotMatch match;
     match.Follow(R"({"Sequence": [
         {"RotateToPoint": {"Target": {"x": 10, "z": -33}, "AngleSpeed": 90, "WaitActionFinish": true}},
@@ -154,7 +154,7 @@ TEST(BotTasks, TurningTakesTime) {
     EXPECT_LT(match.Variable<float>("rest"), 3); // the body follows the view direction one frame later
 }
 
-TEST(BotTasks, StoredTreesAreValid) {
+TEST(BotTasks, StoredBehaviourTreesAreValid) {
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     trees::NodeTable nodes;
     AddBotNodes(nodes);

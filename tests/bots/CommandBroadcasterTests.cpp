@@ -9,7 +9,7 @@
 
 namespace match {
 
-TEST(CommandBroadcaster, SendsAttacksDamageAndLootPickUps) {
+TEST(CommandBroadcaster, SendsEveryKindOfCommandDuringAMatch) {
     struct Listener final : core::Implements<IRemoteEventsSender> {
         void OnAddCommand(const CommandData& command) override { ++commands[command.Data.index()]; }
         std::array<int, 4> commands{}; // number of commands by type

@@ -41,7 +41,7 @@ TEST(BotDifficulty, FollowsTheScoreDifferenceInUpToSixSteps) {
     }
 }
 
-TEST(BotDifficulty, BuffsReplaceEarlierOnesAndAffectBothTreeAndCharacter) {
+TEST(BotDifficulty, BuffsReplaceEarlierOnesAndAffectBothAimingAndDamage) {
     BotMatch match({.AimingErrorAngle = 10});
     auto& buffs = match.Get<IAiBuffsApplicator>();
     const AiBuffData step{
@@ -85,7 +85,7 @@ struct MatchOfAllKinds : HeadlessMatch {
     std::vector<std::shared_ptr<AiComponent>> bots;
 };
 
-TEST(BotDifficulty, HoldingBackReducesTheDamageThatEachModelDeals) {
+TEST(BotDifficulty, KillPacingReducesTheDamageOfEveryKindOfBot) {
     for (const game::EGameMode mode : {game::EGameMode::Gunfight, game::EGameMode::BattleRoyale}) {
         MatchOfAllKinds match(mode);
         for (const auto& bot : match.bots) {

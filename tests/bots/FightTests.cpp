@@ -65,7 +65,7 @@ TEST(BotMovement, BacksAwayFromEnemiesAtCloseRange) {
     EXPECT_GT(nearer(), 0.9f) << "it has to use melee attacks";
 }
 
-TEST(BotWeapons, TasksMakeBotsShootReloadStrikeAndSwitchWeapons) {
+TEST(BotWeapons, TasksMakeBotsUseAndSwitchWeapons) {
     ArmedMatch match;
     const int32_t full = match.Rifle().MagazineAmount;
     match.Follow(R"({"Sequence": ["Attack", {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
@@ -166,7 +166,7 @@ TEST(BotWeapons, BotsSwitchIfTheOtherWeaponIsBetter) {
     }
 }
 
-TEST(BotWeapons, BotsStartEachLifeWithTheirPreferredWeaponAndUseMeleeAttacksWithoutAmmunition) {
+TEST(BotWeapons, BotsStartEachLifeWithTheirPreferredWeapon) {
     ArmedMatch match;
     match.Ai().PreferredWeapons = {Fx200};
     match.Ai().IsEnabled = true;

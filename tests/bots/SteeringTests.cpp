@@ -113,7 +113,7 @@ TEST(BodyRotation, AcceleratesAndSlowsDownAtAnyFrameRate) {
     }
 }
 
-TEST(EnvironmentPoints, AreBesideTheTargetIfItSeesTheBotAndOtherwiseBehindIt) {
+TEST(AttackPoints, AreBesideTheTargetIfItSeesTheBotAndOtherwiseBehindIt) {
     Walker target;
     auto& points = target.Get<IEnvironmentPointsHelper>();
     target.Place({0, 0, -30}, 0);

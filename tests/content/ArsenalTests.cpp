@@ -20,7 +20,7 @@
 namespace content {
 
 // An incomplete weapon would look like another weapon, have no name, or never appear in a fight.
-TEST(Arsenal, HasAModelANameAndBotsForEachWeapon) {
+TEST(Weapons, HaveModelsAndNamesAndAreUsedByBots) {
     for (const Weapon& weapon : Weapons()) {
         const std::string id = weapon.Id().ToText();
         if (weapon.Id() == inventory::ItemsConst::Fist) {
@@ -33,7 +33,7 @@ TEST(Arsenal, HasAModelANameAndBotsForEachWeapon) {
     }
 }
 
-TEST(Arsenal, DealsTheDamageThatTheMenuShows) {
+TEST(Weapons, DealTheDamageThatTheMenuShows) {
     const weapons::WeaponUpgradesDatabase upgrades(WeaponUpgrades());
     const weapons::WeaponAttachmentsBuffsBuilder buffs;
     for (const Weapon& weapon : Weapons()) {
@@ -66,7 +66,7 @@ TEST(Arsenal, DealsTheDamageThatTheMenuShows) {
 }
 
 // Hits deal whole points of damage, so a small upgrade could cost money and change nothing.
-TEST(Arsenal, DealsMoreDamageAfterEachUpgrade) {
+TEST(Weapons, DealMoreDamageAfterEachUpgrade) {
     const weapons::WeaponUpgradesDatabase upgrades(WeaponUpgrades());
     for (const inventory::WeaponItem& weapon : Arsenal().Weapons) {
         if (weapon.ParentId == inventory::ItemsConst::Fist) {
@@ -85,7 +85,7 @@ TEST(Arsenal, DealsMoreDamageAfterEachUpgrade) {
 }
 
 // An ability without an effect would cost money and do nothing, whatever its numbers promise.
-TEST(Arsenal, HasAnEffectANameAnIconAndAPoseForEachAbility) {
+TEST(Abilities, HaveEffectsAndTextsAndPictures) {
     const inventory::SharedData data = SharedData();
     const auto animations = platform::AnimationSet::Load("Abilities");
     std::set<std::string> offered;

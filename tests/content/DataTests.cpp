@@ -186,7 +186,7 @@ TEST(Balance, KeepsAbilitiesWithinLimitsEvenWithPerks) {
 
 // Calculated by hand: two swings of 100 damage against 150 points of health and armour. The first hits after 0.2 s, the
 // second 60 / 115 + 0.21 s later.
-TEST(Balance, ComputesMeleeTimesFromSwingsAndPauses) {
+TEST(Balance, ComputesMeleeKillTimesFromSwingsAndPauses) {
     const inventory::InventoryDatabase arsenal = Arsenal();
     const auto katana =
         std::ranges::find(arsenal.Weapons, inventory::ItemsConst::Katana, &inventory::WeaponItem::ParentId);
@@ -230,7 +230,7 @@ TEST(Balance, AllowsOnlyOneAbilityQuestPerDay) {
     EXPECT_EQ(kinds.size(), 1);
 }
 
-TEST(Content, HasOnlyTemplatesThatCanBeCreated) {
+TEST(Content, HasOnlyTemplatesThatObjectsCanBeCreatedFrom) {
     Match match;
     int32_t id = 1;
     for (const physics::PhysSerializedTemplate& stored : Templates()) {

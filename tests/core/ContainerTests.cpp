@@ -159,7 +159,7 @@ void BindAll(Container& container) {
     (..., container.Bind<T>().AndSelf());
 }
 
-TEST_F(ContainerTest, KeepsBindingOrderWithinOneExpression) {
+TEST_F(ContainerTest, KeepsTheOrderOfClassesBoundTogether) {
     BindAll<Rifle<1>, Knife, Rifle<2>>(project);
     EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("rifle1", "knife", "rifle2"));
 }
@@ -195,7 +195,7 @@ TEST_F(ContainerTest, CreatesDependenciesInParameterOrder) {
     EXPECT_THAT(journal.lines, ElementsAre("+rifle3", "+rifle1", "+rifle2"));
 }
 
-TEST_F(ContainerTest, CreatesOneObjectPerConsumerIfTransient) {
+TEST_F(ContainerTest, CreatesATransientObjectForEachConsumer) {
     project.Bind<Rifle<1>>().AndSelf().Transient();
     project.Bind<Owner>().Transient();
     const auto first = project.Create<Owner>();
@@ -293,7 +293,7 @@ TEST_F(ContainerTest, UnbindingAnObjectInUseThrows) {
     EXPECT_EQ(match.Get<IWeapon>().Name(), "rifle1a") << "nothing in this container uses the object yet";
 }
 
-TEST_F(ContainerTest, InheritedBindingsWinInSubContainers) {
+TEST_F(ContainerTest, BindingsForSubContainersTakePrecedenceInThem) {
     project.Bind<Rifle<1>>().InSubContainers();
     Container match(&project);
     project.Bind<Rifle<2>>();

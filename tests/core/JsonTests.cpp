@@ -126,7 +126,7 @@ TEST(Json, MissingKeysKeepDefaultsAndPopulateExtendsLists) {
     EXPECT_THAT(arenas.List.at(1).Waves, ElementsAre(3));
 }
 
-TEST(Json, ErrorsContainSourceFieldAndReason) {
+TEST(Json, ErrorsSayWhatIsWrongAndWhere) {
     const struct {
         const char *json, *error;
     } cases[] = {
@@ -157,7 +157,7 @@ TEST(Json, InvalidUtf8IsReplacedWhenWriting) {
     EXPECT_EQ(ToJson(std::string("a\xff\"b")), "\"a\uFFFD\\\"b\"");
 }
 
-TEST(Text, ConvertsToNumbersBoolsAndEnums) {
+TEST(Text, IsConvertedToValuesOnlyIfValid) {
     using namespace StringConverter;
     EXPECT_EQ(ConvertFromString<float>(" +1.5 "), 1.5f);
     EXPECT_EQ(ConvertFromString<int>("-12"), -12);

@@ -29,7 +29,7 @@ struct LanguagesTest : testing::Test {
 
 } // namespace
 
-TEST_F(LanguagesTest, ReportsMissingUnknownAndMismatchedTexts) {
+TEST_F(LanguagesTest, ReportsMistakesInTranslations) {
     const Languages ours(DataPath("Languages"));
     for (const std::string& language : ours.Names()) {
         EXPECT_THAT(ours.FindMistakes(language), testing::IsEmpty()) << language;

@@ -21,7 +21,7 @@ void ExpectNear(const btVector3& actual, const btVector3& expected, float tolera
     }
 }
 
-TEST(Rotations, YawTurnsForwardToTheRight) {
+TEST(Rotations, PositiveYawTurnsToTheRight) {
     const Quaternion yaw = QuaternionUtility::RotationYawPitchRollDeg({0, 90, 0});
     ExpectNear(QuaternionUtility::Rotate(yaw, {0, 0, 1}), {1, 0, 0});
     ExpectNear(Vector3(0, 0, 1) * MatrixUtility::RotationMatrix(yaw), {1, 0, 0});

@@ -23,7 +23,7 @@ struct Drawn : bots::BotMatch {
 
 } // namespace
 
-TEST(BotGizmos, DrawForTheSelectedBotOrForAllBots) {
+TEST(BotGizmos, AppearForTheSelectedBotOrForAllBots) {
     Drawn match;
     AISensorsHearingDebugGizmo gizmo(match.players, match.Entities(), match.lines);
     EXPECT_EQ(match.LinesOf(gizmo), 0u);

@@ -201,7 +201,7 @@ TEST(DebugPanels, RemoveTheirLinesAfterTheMatchAndWorkInTheMenu) {
     EXPECT_TRUE(tester.Tools().Screen().LastFrame().Find("Hide"));
 }
 
-TEST(MatchPanels, GiveWeaponsAmmunitionAndAttachments) {
+TEST(MatchPanels, GiveWeaponsWithAmmunitionAndAttachments) {
     Tester tester(game::EGameMode::Deathmatch);
     const core::EntityId self = tester.Get<battle::ILocalPlayerProvider>().EntityId();
     auto& weapons = tester.Get<weapons::IPlayerWeaponHelper>();
@@ -236,7 +236,7 @@ TEST(MatchPanels, GiveWeaponsAmmunitionAndAttachments) {
     EXPECT_EQ(held()->Attachments.size(), before) << "default attachments aren't stored with the weapon";
 }
 
-TEST(MatchPanels, GiveConsumablesAurasAndSkins) {
+TEST(MatchPanels, ChangeThePlayersConsumableAndAurasAndSkin) {
     Tester tester(game::EGameMode::Deathmatch);
     const core::EntityId self = tester.Get<battle::ILocalPlayerProvider>().EntityId();
     auto& consumable = *tester.Get<core::EntitiesContext>().Get<weapons::Consumable>(self);
@@ -415,7 +415,7 @@ TEST(MatchPanels, SaveAMovedPieceOfTheMap) {
 }
 
 // Lays out every panel in four game modes: each time before anyone has spawned, during the fight and after the match.
-TEST(DebugPanels, LayOutWithoutErrorsThroughoutAMatch) {
+TEST(DebugPanels, AreDrawnWithoutErrorsThroughoutAMatch) {
     using enum game::EGameMode;
     for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
         Tester tester(mode, 0);

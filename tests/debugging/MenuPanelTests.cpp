@@ -229,7 +229,7 @@ TEST(MenuPanels, SwitchTheLanguageAndScheduleNotifications) {
     EXPECT_EQ(device.CurrentPlan().Notifications.size(), planned + 1);
 }
 
-TEST(MenuPanels, BrowseTheAnalyticsEventsThatWereSent) {
+TEST(MenuPanels, ShowTheAnalyticsEventsThatWereSent) {
     Tester tester;
     tester.Open("Analytics");
     EXPECT_TRUE(tester.Find(Format("1/{0}", tester.Get<reports::DebugAnalyticsController>().Sent().size())));
@@ -274,7 +274,7 @@ TEST(MenuPanels, AppearInTheNextSceneForTestersOrWhenAlwaysEnabled) {
     EXPECT_TRUE(hasPanels());
 }
 
-TEST(MenuPanels, LayOutWithoutErrorsForNewAndAdvancedPlayers) {
+TEST(MenuPanels, AreDrawnWithoutErrorsForNewAndAdvancedPlayers) {
     for (const char* player : {"New", "Everything"}) {
         Tester tester;
         tester.game.StartWithProfile(player);

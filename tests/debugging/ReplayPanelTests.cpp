@@ -258,7 +258,7 @@ void ExpectTheSameAgain(const players::MatchInfo& match, void (*use)(Tester&)) {
     EXPECT_EQ(core::ToJson(switches), left);
 }
 
-TEST(ReplayPanel, ReplaysAMatchThatTestersChanged) {
+TEST(ReplayPanel, ReplaysAMatchInWhichDebugPanelsWereUsed) {
     ExpectTheSameAgain(match::GameModeHelper::GetFirstMatch(game::EGameMode::Domination, game::EScene::Domination01),
                        &UseEachPanel);
 }

@@ -9,7 +9,7 @@ using enum players::ECharacterParameter;
 using enum EAbilityState;
 using players::EInputCommand;
 
-TEST(ActiveAbility, GoesThroughWindUpEffectAndCooldown) {
+TEST(ActiveAbility, WindsUpBeforeItsEffectAndThenCoolsDown) {
     struct Case {
         const char* what;
         AbilityItem use;
@@ -194,7 +194,7 @@ TEST(ActiveAbility, IsRefusedIfUnknownOrDisabled) {
     EXPECT_EQ(bench.State(), Ready);
 }
 
-TEST(AbilityCharge, GrowsWithDamageKillsRespawnsAndTime) {
+TEST(AbilityCharge, GrowsOverTimeAndThroughDamageAndRespawns) {
     AbilityTestBench bench;
     players::Character& dealer = bench.Dealer();
     players::Character& target = bench.Target();

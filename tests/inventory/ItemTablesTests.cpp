@@ -60,7 +60,7 @@ TEST(Items, ConvertToNumbersAndBackIncludingEmptySlots) {
     EXPECT_THROW(converter.ToId(3), core::ArgumentOutOfRangeError);
 }
 
-TEST(Items, RejectUnsafeVariantNames) {
+TEST(ItemTables, RejectUnsafeVariantNames) {
     EXPECT_EQ(InventoryDatabase::Name(), "InventoryDatabase_Default");
     InventoryDatabase::SetModelId("Fast-2_b");
     EXPECT_EQ(InventoryDatabase::Name(), "InventoryDatabase_Fast-2_b");

@@ -88,7 +88,7 @@ TEST(SniperPoints, BelongToOneTeamOrToAllTeams) {
     EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::None, {8, 0, 0})), 5);
 }
 
-TEST(PlayerSpawnPoints, AreDistinctAndTheSameForEveryRequest) {
+TEST(PlayerSpawnPoints, DifferFromEachOtherButNotBetweenRequests) {
     Map map;
     map.Load({.InterestSpawnPoints = At({3}), .PlayerSpawnPoints = At({1, 2})});
     SpawnPointProviderPlayerController provider(map.context, map.random);
@@ -102,7 +102,7 @@ TEST(PlayerSpawnPoints, AreDistinctAndTheSameForEveryRequest) {
     EXPECT_THROW(provider.GetRandomFreePoints(4), core::InvalidOperationError);
 }
 
-TEST(SpawnPointProviders, ReuseLootPointsInTurn) {
+TEST(LootSpawnPoints, AreReusedInTurn) {
     Map map;
     map.Load({.ItemLootPointDatas = {{{1, 0, 0}, {}}, {{2, 0, 0}, {}}}});
     SpawnPointProviderItemBoxController provider(map.context, map.random);

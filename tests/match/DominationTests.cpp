@@ -156,7 +156,7 @@ TEST(Domination, EndsAtTheScoreLimitOrWhenTheTimeIsUp) {
     EXPECT_EQ(game.Points().back()->CurrentTeam, None) << "points can't be captured after the match has ended";
 }
 
-TEST(Domination, MatchStatusShowsTheClockTheScoresAndThePoints) {
+TEST(Domination, MatchStatusListsScoresAndCapturePoints) {
     PointsGame game;
     game.Points().back()->CurrentTeam = Bravo;
     game.Stand({0}, 5);

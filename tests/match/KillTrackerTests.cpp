@@ -13,7 +13,7 @@ namespace match {
 
 using testing::ElementsAre;
 
-TEST(Statistics, KillsCountForTheKillerTheVictimAndAssistingPlayers) {
+TEST(Statistics, CountTheKillsAndDeathsAndAssistsOfEachPlayer) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }
@@ -194,7 +194,7 @@ TEST(Scores, DependOnTheGameMode) {
     }
 }
 
-TEST(Scores, GunfightRanksLivingPlayersFirstAmongEqualScores) {
+TEST(Scores, PutLivingPlayersFirstWhenTiedInGunfight) {
     Game game(EGameMode::Gunfight);
     game.Kill(5, 0);
     game.Kill(0, 6);

@@ -107,7 +107,7 @@ TEST(FirstStart, ImportsProgressFromEarlierVersions) {
     EXPECT_EQ(log.Take().size(), 1u) << "the damaged list is logged";
 }
 
-TEST(UnlockedContent, UnlocksGunfightAfterEnoughMatchesInSomeABTestGroups) {
+TEST(UnlockedContent, IncludesGunfightAfterEnoughMatchesInSomeABTestGroups) {
     Player player;
     match::ABTestSettings& tests = player.Get<match::ABTestConfig>().Settings;
     const auto gunfight = [&] {

@@ -22,7 +22,7 @@ std::vector<ESourceExperienceType> Sources(const GameResultModel& result) {
 
 } // namespace
 
-TEST(GameResult, IsGrantedOnceAndSaved) {
+TEST(GameResult, PaysItsRewardsOnceAndIsSaved) {
     EarningMatch match;
     auto& inventory = match.Get<IInventory>();
     const int32_t cores = inventory.GetAmount(ECurrencyType::Cores);
@@ -91,7 +91,7 @@ TEST(GameResult, IsSavedInASingleStep) {
     EXPECT_EQ(core::ToJson(match.settings.All()), after) << "everything must be saved in a single step";
 }
 
-TEST(GameResult, IsDoubledByPremium) {
+TEST(GameResult, PaysTwiceAsMuchWithPremium) {
     EarningMatch match;
     match.Get<IPremiumAccountController>().AddDays(1);
     match.End(game::EPlayerTeam::Alpha);

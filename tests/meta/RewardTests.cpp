@@ -92,7 +92,7 @@ TEST(LootBoxes, AreBoughtWithKeysAndOpenedOnce) {
 
 // Over many boxes, the rewards in each column match the chances in the table. After bad luck, rare ones are more
 // likely.
-TEST(LootBoxes, MatchTheirChancesOverManyDraws) {
+TEST(LootBoxes, GiveRewardsAccordingToTheirChances) {
     constexpr int Boxes = 10'000;
     Player player;
     auto& calculator = player.Get<LootBoxRewardCalculator>();

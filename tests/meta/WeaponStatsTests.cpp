@@ -44,7 +44,7 @@ struct Bench : inventory::IWeaponItemsDatabase, IWeaponUpgradesController, ILoad
 
 } // namespace
 
-TEST(WeaponStats, ShowPowerAccuracyAndTheEffectOfAttachments) {
+TEST(WeaponStats, ShowPowerAndAccuracyAndTheEffectOfAttachments) {
     Bench bench;
     inventory::WeaponItem& weapon = bench.weapons.front();
     weapon.ParentId = ItemId("Weapon.Any");

@@ -12,7 +12,7 @@
 
 namespace physics {
 
-TEST(PhysInstaller, LoadsAStoredMapIntoTheContainersWorld) {
+TEST(PhysInstaller, LoadsMapsAndSettingsFromTheConfigs) {
     namespace fs = std::filesystem;
     const fs::path configs = fs::path(testing::TempDir()) / "physics-installer";
     fs::remove_all(configs);

@@ -82,7 +82,7 @@ TEST_F(Queries, ShapeCastsHitTriggers) {
     EXPECT_TRUE(Api().BoxCast({-5, 0, 2}, {2.4f, 0.2f, 0.2f}, {1, 0, 0}, hit, 10, -1));
 }
 
-TEST_F(Queries, BoxOverlapsCountBodiesButOnlyReturnColliders) {
+TEST_F(Queries, BoxOverlapsCountRigidBodiesWithoutReturningThem) {
     test.Add({.position = {0, 0, 4.5f}, .layer = 4, .mass = 1});
     test.Add({.position = {0, 9, 0}});
     std::vector<std::shared_ptr<PhysTransform>> found;

@@ -114,7 +114,7 @@ TEST(Audio, PansSoundsByPositionAndFadesThemWithDistance) {
     EXPECT_LT(room.ListenThen(0.2).Both(), 1e-4f);
 }
 
-TEST(Audio, MufflesSoundsFromBehindFarAwayAndThroughWalls) {
+TEST(Audio, MufflesDistantSoundsAndThoseBehindTheListenerOrAWall) {
     Room room;
     SoundSource& source = room.AddSource({0, 0, 5});
     source.parameters.farthest = 1e6f; // so that the distance doesn't change the volume
@@ -134,7 +134,7 @@ TEST(Audio, MufflesSoundsFromBehindFarAwayAndThroughWalls) {
     EXPECT_LT(from({0, 0, -5}, true), 0.9f * behind);
 }
 
-TEST(Audio, SendsSoundsFromTheSideToBothEarsOfHeadphonesAndLeavesMusicAlone) {
+TEST(Audio, BlendsLeftAndRightForHeadphonesWithoutChangingMusic) {
     Room room;
     SoundSource& source = room.AddSource({5, 0, 0});
     source.Play();
@@ -214,7 +214,7 @@ TEST(Audio, EndsSoundsOnTimeWithAndWithoutADevice) {
     }
 }
 
-TEST(Audio, IgnoresAnOldVoiceWhenItsSlotIsReused) {
+TEST(Audio, IgnoresRequestsToStopASoundThatHasBeenReplaced) {
     AudioMixer mixer;
     const Voice first = mixer.Play(Tone(0.1f));
     mixer.Advance(1);

@@ -249,7 +249,7 @@ TEST_F(DrawingTest, ShowsSilhouettesThroughWallsButNotThroughBlockers) {
     EXPECT_LT(Red(picture, Width / 2, Height / 2), 100) << "in the open";
 }
 
-TEST_F(DrawingTest, DrawsTexturesUprightAndWithHoles) {
+TEST_F(DrawingTest, DrawsTexturesUprightAndWithTransparency) {
     SetSunHeight(89);
     Material material{{1, 1, 1}};
     // Red above blue; the right half is transparent.
@@ -424,7 +424,7 @@ TEST(Window, PassesOnGamePadInput) {
     SDL_JoystickDetachVirtual(device);
 }
 
-TEST(Window, IgnoresUnusedGamePadsAndSticksStillPushedAfterAMatch) {
+TEST(Window, IgnoresUnusedGamePadsThatDisconnectAndSticksHeldSinceTheMatch) {
     const DriverLeaks driver;
     Host host;
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");

@@ -66,7 +66,7 @@ TEST(Host, KeepsUpdatingWhileHiddenAndQuitsOnlyOnce) {
     EXPECT_EQ(player.quits, 1);
 }
 
-TEST(Host, StopsDelayedCallsWhenTheirObjectIsDeactivated) {
+TEST(Host, CancelsDelayedCallsWhenTheirObjectIsDeactivated) {
     Host host;
     Player& player = host.Tree().Add("Player").Add<Player>(host);
     int calls = 0;

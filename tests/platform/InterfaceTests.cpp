@@ -59,7 +59,7 @@ TEST_F(InterfaceTest, MovesARotatedRectangleToAPointOnTheScreen) {
     EXPECT_TRUE(marker.Contains({295, 205})) << "the rectangle's corner has rotated as well";
 }
 
-TEST_F(InterfaceTest, DistributesSpaceInRowsAndWrapsLongOnes) {
+TEST_F(InterfaceTest, DistributesSpaceInRowsAndWrapsRowsThatAreTooLong) {
     Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 200}), Direction::Right, 10, 5);
     row.Object().Get<Rectangle>().fitsContentWidth = false;
     Rectangle& a = AddRectangle(row, "A", Placement::Middle({50, 20}));
@@ -113,7 +113,7 @@ TEST_F(InterfaceTest, ClicksAButtonOnlyIfThePressEndsOnIt) {
     EXPECT_EQ(clicks, 2) << "disabled buttons can't be clicked";
 }
 
-TEST_F(InterfaceTest, TouchesTheTopmostVisibleControl) {
+TEST_F(InterfaceTest, SendsTouchesToTheTopmostVisibleControl) {
     Rectangle& window = AddPanel(canvas, Placement::Middle({300, 300}));
     window.clips = true;
     Button& below = AddButton(window, Placement::Middle({200, 200}), Plain("Below"));
@@ -138,7 +138,7 @@ TEST_F(InterfaceTest, TouchesTheTopmostVisibleControl) {
     EXPECT_EQ(aboveClicks, 1);
 }
 
-TEST_F(InterfaceTest, HoldsTwoButtonsWithTwoFingers) {
+TEST_F(InterfaceTest, LetsTwoFingersHoldTwoButtons) {
     Button& fire = AddButton(canvas, Placement::At({0, 0}, {100, 100}), Plain("Fire"));
     Button& jump = AddButton(canvas, Placement::At({1, 0}, {100, 100}), Plain("Jump"));
     Frame();
@@ -171,7 +171,7 @@ TEST_F(InterfaceTest, HidesClicksOnControlsFromTheGame) {
     EXPECT_TRUE(gameSeesClickAt({50, 50})) << "a hidden pointer touches nothing";
 }
 
-TEST_F(InterfaceTest, ReleasesAllFingersWhenTheGameIsHidden) {
+TEST_F(InterfaceTest, ForgetsAllTouchesWhenTheGameIsHidden) {
     Button& held = AddButton(canvas, Placement::At({0, 0}, {100, 50}), "Held");
     Button& next = AddButton(canvas, Placement::At({1, 1}, {100, 50}), "Next");
     Frame();
@@ -371,7 +371,7 @@ constexpr double FrameRates[] = {144, 60, 20, 8, 3};
 
 } // namespace
 
-TEST_F(DoubleClickTest, CountsADoubleClickOnceUnlessTheButtonIsRepeatable) {
+TEST_F(DoubleClickTest, CountsOnceUnlessTheButtonIsRepeatable) {
     Button& upgrade = AddButton(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 100}), "", "plus");
     plus.isRepeatable = true;
@@ -392,7 +392,7 @@ TEST_F(DoubleClickTest, CountsADoubleClickOnceUnlessTheButtonIsRepeatable) {
     }
 }
 
-TEST_F(DoubleClickTest, SpendsMoneyOnlyOnceEvenIfTheDoubleClickIsSlow) {
+TEST_F(DoubleClickTest, SpendsMoneyOnlyOnceEvenIfItIsSlow) {
     constexpr double SlowestSeconds = 0.5; // between the two clicks
     const PriceButton upgrade(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
     Button& open = AddButton(canvas, Placement::Middle({200, 50}), Plain("Show upgrades"));
@@ -415,7 +415,7 @@ TEST_F(DoubleClickTest, SpendsMoneyOnlyOnceEvenIfTheDoubleClickIsSlow) {
     }
 }
 
-TEST_F(DoubleClickTest, IgnoresTheSecondHalfOfADoubleClickBelowAClosedPopUp) {
+TEST_F(DoubleClickTest, ClosesAPopUpWithoutPressingTheControlBehindIt) {
     Toggle& below = AddSwitch(canvas, Placement::Middle({400, 50}), Plain("Reminders"));
     Button& beside = AddButton(canvas, Placement::Middle({200, 50}, {0, 200}), Plain("Play"));
     Button& popUp = AddTouchArea(canvas, Placement::Middle({400, 100}));
@@ -443,7 +443,7 @@ TEST_F(DoubleClickTest, IgnoresTheSecondHalfOfADoubleClickBelowAClosedPopUp) {
     }
 }
 
-TEST_F(DoubleClickTest, ScrollsAListWithTheSecondHalfOfADoubleClick) {
+TEST_F(DoubleClickTest, ScrollsAListIfItsSecondHalfIsADrag) {
     ScrollView& list = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     for (int i = 0; i < 9; ++i) {
         AddButton(*list.content, Placement::Middle({0, 100}), Plain("Item"));
@@ -564,7 +564,7 @@ TEST_F(InterfaceTest, MovesThePadSelectionIntoAWindowThatOpens) {
     EXPECT_EQ(opened, 2) << "the selection returns to the button that opened the window";
 }
 
-TEST_F(InterfaceTest, StartsThePadSelectionAtTheChosenControlAndKeepsItNearClaimedRewards) {
+TEST_F(InterfaceTest, KeepsThePadSelectionNearAClaimedReward) {
     Button& play = AddButton(canvas, Placement::Middle({200, 50}, {-400, -300}), Plain("Play"));
     play.isDefaultButton = true;
     play.isSelectedLast = true;
@@ -605,7 +605,7 @@ TEST_F(InterfaceTest, ScrollsToControlsSelectedWithKeys) {
     EXPECT_FLOAT_EQ(scroll.Offset(), 600);
 }
 
-TEST_F(InterfaceTest, SelectsTheCurrentCardWhenKeysEnterACarousel) {
+TEST_F(InterfaceTest, MovesTheSelectionToTheCurrentCardOfACarousel) {
     Carousel& row = AddCarousel(canvas, Placement::Middle({600, 200}));
     std::vector<const int*> clicks;
     for (int i = 0; i < 20; ++i) {

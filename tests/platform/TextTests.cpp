@@ -52,7 +52,7 @@ TEST(Text, WrapsAtSpacesAndShortensLongLines) {
     }
 }
 
-TEST(Text, AppliesTagsForColourSizeAndWeight) {
+TEST(Text, AppliesFormattingTags) {
     const TextLayout layout = TextLayout::Of("a<color=\"yellow\">b<size=50%>c</color><b>d</b></size>e<Ada><size=x%><",
                                              {.size = 20, .parsesMarkup = true});
     ASSERT_EQ(LettersOf(layout), "abcde<Ada><size=x%><") << "unknown tags are shown as text";
@@ -127,7 +127,7 @@ TEST(Painter, ClipsSpritesAndDrawsOnlyTheFilledPart) {
     }
 }
 
-TEST(Painter, RepaintsTextIfTheAtlasWasClearedInTheMiddleOfIt) {
+TEST(Painter, RepaintsTextIfTheAtlasWasClearedWhileDrawingIt) {
     UiAtlas atlas;
     FlatList list;
     const TextLayout text = TextLayout::Of("Your place: 9", {});

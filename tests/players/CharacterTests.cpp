@@ -8,7 +8,7 @@
 
 using namespace players;
 
-TEST(Buffs, AddOrMultiplyDependingOnTheirType) {
+TEST(Buffs, AreAddedOrMultipliedDependingOnTheirType) {
     struct Case {
         const char* name;
         std::vector<std::shared_ptr<IBuff>> buffs;
@@ -98,7 +98,7 @@ TEST(Buffs, AdjustTheRangeAndMagazineOfTheCurrentWeapon) {
     EXPECT_EQ(weapon->WeaponInstance->MagazineStorage, 190) << "a reserve above the starting amount isn't changed";
 }
 
-TEST(Character, LimitsHealingArmourAndAbilityCharge) {
+TEST(Character, CannotBeHealedOrChargedBeyondItsLimits) {
     Duel duel({.Armour = 50});
     ICharacterController& controller = duel.Controller();
     Character& character = duel.Target();

@@ -23,7 +23,7 @@ void Shoot(Duel& duel, const inventory::WeaponStats& weapon, float distance, EBo
 
 } // namespace
 
-TEST(Damage, ReducesArmourFirstThenHealth) {
+TEST(Damage, ReducesArmourBeforeHealth) {
     struct Case {
         const char* what;
         Fighters fighters;
@@ -67,7 +67,7 @@ TEST(Damage, KillsProtectedPlayersWithLowHealth) {
     EXPECT_TRUE(IsDead(duel.Target()));
 }
 
-TEST(Damage, DependsOnWeaponHitLocationAndBuffs) {
+TEST(Damage, DependsOnHowAndWhereTheTargetIsHit) {
     struct Case {
         const char* what;
         float expected;
@@ -117,7 +117,7 @@ TEST(Damage, DependsOnWeaponHitLocationAndBuffs) {
     }
 }
 
-TEST(Damage, CombinesBuffsResistanceAndArmour) {
+TEST(Damage, IsAdjustedByBuffsBeforeItReachesTheArmour) {
     Duel duel({.Health = 100, .Armour = 30});
     duel.Buff(std::make_shared<DamageBuff>(1.5f), Duel::DealerId);
     duel.Buff(std::make_shared<DamageBuff>(1.25f), Duel::DealerId);
@@ -154,7 +154,7 @@ TEST(Damage, DecreasesWithDistanceFromAnExplosion) {
     }
 }
 
-TEST(DamageFilter, AllowsDamageFromOneselfFriendsOrEnemies) {
+TEST(DamageFilter, AllowsDamageOnlyFromTheSelectedGroup) {
     constexpr int32_t NobodyId = 0;
     constexpr int32_t SelfId = Duel::TargetId;
     constexpr int32_t OtherId = Duel::DealerId;

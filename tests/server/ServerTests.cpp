@@ -114,7 +114,7 @@ TEST(ServerProgram, ReportsAProtocolMismatchOnce) {
                 ElementsAre("InvalidProtocolError: Invalid protocol version"));
 }
 
-TEST(ServerProgram, SurvivesRandomPacketsAndLostPlayers) {
+TEST(ServerProgram, SurvivesRandomPacketsAndBrokenConnections) {
     const ServerProgram server({"--players", "2", "--wait", "60"});
     LossyLink link(std::stoi(server.port), {});
     Program lost("test-player", {"play", std::to_string(link.Port()), Deathmatch});

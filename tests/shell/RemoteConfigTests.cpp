@@ -114,7 +114,7 @@ TEST_F(RemoteConfig, FinishesAtOnceWithoutAnAddressAndKeepsTheDeviceId) {
     EXPECT_EQ(store.GetString("DeviceId", ""), device);
 }
 
-TEST_F(RemoteConfig, AppliesWebSettingsOfTheRightType) {
+TEST_F(RemoteConfig, AppliesOnlyWebSettingsOfTheExpectedType) {
     TestServer server;
     const std::string page = "/settings?user=User-dev-id-1a&device=1a&bundle=fracas";
     store.SetString("DeviceId", "1a");

@@ -256,7 +256,7 @@ TEST_F(SavedProgress, KeepsTheDateOfTheLastSaveIfTheFolderIsMissing) {
     EXPECT_EQ(machine.Of<LastSavedGameDateStorage>().GetDate(), saved);
 }
 
-TEST_F(SavedProgress, DoesNotDelayTheEndOfTheProgramIfTheFolderHangs) {
+TEST_F(SavedProgress, DoesNotDelayTheEndOfTheProgramIfSavingHangs) {
     const std::string pipe = File().string() + ".new"; // writing to a pipe blocks until there is a reader
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
     core::Scheduler scheduler;

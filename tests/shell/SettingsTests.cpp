@@ -102,7 +102,7 @@ TEST(GameSettings, ReportRealChangesButNotChangesToCopies) {
     EXPECT_THAT(changes, testing::ElementsAre(false));
 }
 
-TEST(LocalPlayerProfile, KeepsTheFirstNameAndTheChosenSkin) {
+TEST(LocalPlayerProfile, KeepsItsGeneratedNameAndTheChosenSkin) {
     Device device;
     const std::string name = Device::Run(device).profile.PlayerNickname();
     EXPECT_THAT(name, testing::MatchesRegex("Player[1-9][0-9][0-9][0-9]"));

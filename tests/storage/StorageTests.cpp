@@ -283,7 +283,7 @@ TEST_F(StorageTest, NeverReplacesUnreadableFiles) {
     expectLeft();
 }
 
-TEST_F(StorageTest, PrefersTheCopyToAFileWithoutAChecksum) {
+TEST_F(StorageTest, PrefersTheBackupToAFileWithoutAChecksum) {
     {
         Program run(file);
         run.store.SetInt("a", 1);

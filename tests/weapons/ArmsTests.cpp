@@ -320,7 +320,7 @@ TEST(Arms, StopIfThePlayerIsRemovedDuringAnAttack) {
     EXPECT_EQ(player.Entities().Count<Bullet>(), 0u);
 }
 
-TEST(Ammunition, StaysWithinItsLimitsAndIsAddedToTheRightWeapon) {
+TEST(Ammunition, StaysWithinItsLimitsWhenAddedOrReloaded) {
     Gunman player;
     auto& helper = player.Container().Get<IPlayerWeaponHelper>();
     WeaponInstance& rifle = player.Cell(1);

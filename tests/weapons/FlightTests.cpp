@@ -58,7 +58,7 @@ struct SteppedAside final : ILagCompensation {
 
 } // namespace
 
-TEST(Bullets, EndOnContactAtMaximumRangeOrAfterTheirLifetime) {
+TEST(Bullets, EndWhenTheyHitAWallOrReachTheirMaximumRangeOrAge) {
     constexpr float Never = std::numeric_limits<float>::infinity();
     struct Row {
         float range, lifeTime, wall; // `wall` is the distance to the wall
@@ -108,7 +108,7 @@ TEST(Bullets, HitPlayersInTheWayExceptTheShooter) {
     EXPECT_EQ(range.Target().Health, 60) << "bullets don't pass through thin walls, even at low frame rates";
 }
 
-TEST(Bullets, HitTargetsWhereTheAttackerSawThemExceptForRockets) {
+TEST(Bullets, ExceptRocketsHitTargetsWhereTheShooterSawThem) {
     ShootingRange range;
     SteppedAside past(range);
     const HomingBulletMovingSettings homing;

@@ -103,7 +103,7 @@ TEST(Grenades, ExplodeWhenTheyTouchAnEnemy) {
     }
 }
 
-TEST(Grenades, CanHitTheirThrowerOnlyAfterLeavingTheBody) {
+TEST(Grenades, CanHitTheirThrowerOnlyWhenTheyComeBack) {
     GrenadeRange range;
     range.Dealer().Team = players::EPlayerTeam::None;
     range.Put(GrenadeRange::TargetId, {0, 0, -50});

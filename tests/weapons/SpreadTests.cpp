@@ -136,7 +136,7 @@ TEST(Recoil, GrowsWithEachAimedShotOfASeries) {
     EXPECT_NEAR(player.Look().x, 0, 0.02f) << "the view doesn't overshoot, even at low frame rates";
 }
 
-TEST(FireModes, FireAutomaticallyOnceAnEnemyHasBeenUnderTheCrosshairForLongEnough) {
+TEST(AutoFire, StartsOnceAnEnemyHasBeenUnderTheCrosshairForLongEnough) {
     Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // enough health to survive every shot
     auto& fireModes = player.Container().Get<IFireModeController>();
     auto& ray = player.Container().All<IDamageableRaycastListener>()[0];

@@ -164,7 +164,7 @@ TEST(Arsenal, SortsCardsRegardlessOfTheOrderInTheData) {
     }
 }
 
-TEST(Arsenal, SellsOnlyAfterConfirmationAndIfThePlayerHasEnoughMoney) {
+TEST(Arsenal, SellsWeaponsOnlyIfThePlayerConfirmsAndHasEnoughMoney) {
     const struct {
         int32_t cores;
         bool isYes;
@@ -204,7 +204,7 @@ TEST(Arsenal, SellsOnlyOneUpgradeOnADoubleClick) {
     EXPECT_EQ(level(), before + 2) << "by now the player has seen the new price";
 }
 
-TEST(Arsenal, AppliesWeaponsAttachmentsAndUpgradesInTheMatch) {
+TEST(Arsenal, PassesTheChosenEquipmentOnToTheMatch) {
     Arsenal arsenal;
     const AttachmentId drum("Stinger.Ammunition.Drum");
     arsenal.Get<meta::IPlayerWeaponsController>().AddWeapon(Stinger);

@@ -41,7 +41,7 @@ std::vector<float> RecordMix(MenuGame& game) {
 
 } // namespace
 
-TEST(Purchases, TakeMoneyGiveItemsAndReturnToTheShop) {
+TEST(Purchases, ExchangeMoneyForItemsAndReturnToTheShop) {
     enum class Top { Bank, Reward };
     const auto yes = [](ShopGame& game) { game.View<PurchasePopUpWindowPresenter>().yes.OnClick(); };
     const struct {

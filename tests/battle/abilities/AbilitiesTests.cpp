@@ -118,7 +118,7 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     EXPECT_FALSE(xRay.Enabled()) << "selecting another ability ends the hunt";
 }
 
-TEST(Vfx, StayWhileAnyCauseIsActiveAndAlsoCoverNewWeapons) {
+TEST(AuraEffects, LastUntilTheLastAuraEndsAndCoverNewWeapons) {
     AbilityMatch shown;
     const auto fire = [&](const char* aura, bool isActive) {
         shown.Get<players::IPlayerBus>().Fire(

@@ -89,7 +89,7 @@ TEST(CameraSwitch, RejectsDuplicateIds) {
     EXPECT_THROW(cameras.table.Add(CameraIds::Fps, cameras.fps), core::ArgumentError);
 }
 
-TEST(CameraBlends, PreferAnExactPairThenTheLastEntryFromAnyCamera) {
+TEST(CameraBlends, PreferExactEntriesOverThoseForAnyCamera) {
     const auto entry = [](const char* from, const char* to, float time) {
         return CustomBlend{from, to, {BlendStyle::Linear, time}};
     };

@@ -103,7 +103,7 @@ TEST(Crosshair, ReappearsWhenTheSightsAreLoweredToReload) {
     EXPECT_TRUE(isShown());
 }
 
-TEST(Damage, IsColouredAccordingToTheTypeOfHit) {
+TEST(DamageNumbers, AreColouredAccordingToTheTypeOfHit) {
     Fight fight;
     fight.Place(fight.enemy, {0, 0, -30});
     fight.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});

@@ -55,7 +55,7 @@ TEST(Loot, UsesPreloadedModels) {
     EXPECT_EQ(made, std::vector<std::string>());
 }
 
-TEST(Loot, HighlightsOnlyNearbyWeapons) {
+TEST(LootHighlights, AppearOnlyOnNearbyWeapons) {
     using namespace inventory::ItemsConst;
     LootMatch shown;
     const size_t before = shown.Beams();

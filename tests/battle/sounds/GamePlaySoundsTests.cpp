@@ -152,7 +152,7 @@ std::string ClipNames(const std::vector<DebugSoundData>& sounds) {
 
 } // namespace
 
-TEST(GamePlaySounds, DependOnTheEventItsPositionAndThePlayersInvolved) {
+TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
     using enum inventory::EWeaponType;
     using enum inventory::EWeaponAmmunition;
     using physics::EBodyLimb;
@@ -368,7 +368,7 @@ TEST(GamePlaySounds, IncludeBulletsThatHitRightBehindTheHeadAtAnyFrameRate) {
     }
 }
 
-TEST(GamePlaySounds, CutOffTheReloadSoundWhenThePlayerDies) {
+TEST(ReloadSound, StopsWhenThePlayerDies) {
     LoudMatch match;
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
@@ -479,7 +479,7 @@ TEST(GamePlaySounds, PlayOnceWhenAMagazineIsEmpty) {
     EXPECT_EQ(ClipNames(match.played).find("EmptyMagazine"), std::string::npos) << "the sound must not repeat";
 }
 
-TEST(GamePlaySounds, IntensifyTheMusicInCloseMatches) {
+TEST(Music, IntensifiesInCloseMatches) {
     LoudMatch match;
     match.Pass(1);
     const auto parts = [&] {
@@ -501,7 +501,7 @@ TEST(GamePlaySounds, IntensifyTheMusicInCloseMatches) {
     EXPECT_EQ(parts(), std::pair(1.0f, 1.0f)) << "the match is close and about to end";
 }
 
-TEST(GamePlaySounds, FadeWhileHealthIsCritical) {
+TEST(GamePlaySounds, GetQuieterWhileHealthIsCritical) {
     LoudMatch match;
     match.Pass(0.5f);
     auto& mixer = match.host.AudioMixer();

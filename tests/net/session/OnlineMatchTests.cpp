@@ -240,7 +240,7 @@ void ExpectTakeoverDuring(void (*leave)(Guest& who), void (*comeBack)(Guest& who
     EXPECT_LT(ada.Place().distance(there()), 0.1f);
 }
 
-TEST(OnlineMatch, ReturningPlayersContinueFromTheCurrentPositionWithTheirOldViewDirection) {
+TEST(OnlineMatch, ReturningPlayersContinueSmoothlyAndKeepTheirViewDirection) {
     ExpectTakeoverDuring([](Guest& who) { who.link.Unplug(); }, [](Guest& who) { who.link.PlugIn(); });
     ExpectTakeoverDuring([](Guest& who) { who.hasMinimised = true; }, [](Guest& who) { who.hasMinimised = false; });
 }

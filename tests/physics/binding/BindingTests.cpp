@@ -47,7 +47,7 @@ protected:
 
 } // namespace
 
-TEST_F(ViewsTest, FollowTheirTransformSmoothlyOrAtOnceIfItIsFarAwayOrTeleported) {
+TEST_F(ViewsTest, FollowTheirTransformSmoothlyUnlessItIsFarAwayOrTeleported) {
     const struct {
         float offset;
         bool isTeleported;
@@ -109,7 +109,7 @@ TEST_F(ViewsTest, MoveTransformsThatUseExternalSync) {
     EXPECT_EQ(transform->Position().x(), 9);
 }
 
-TEST_F(ViewsTest, StayConnectedUntilTheViewOrTheTransformIsDestroyed) {
+TEST_F(ViewsTest, StayConnectedToTheirTransformUntilEitherIsDestroyed) {
     const auto moving = AddTransform({1, 0, 0});
     const auto fixed = AddTransform({2, 0, 0});
     platform::SceneObject& movingView = AddView({0.5f, 0, 0});
@@ -148,7 +148,7 @@ TEST_F(ViewsTest, StayConnectedUntilTheViewOrTheTransformIsDestroyed) {
     EXPECT_EQ(sync.CountViews(), 0u);
 }
 
-TEST_F(ViewsTest, ThrowIfThereAreFewerViewsThanTransforms) {
+TEST_F(ViewsTest, CannotBeFewerThanTheirTransforms) {
     const std::vector transforms{AddTransform(), AddTransform()};
     EXPECT_THROW(sync.Add(transforms, {AddView()}, true), core::ArgumentOutOfRangeError);
     EXPECT_EQ(sync.CountViews(), 1u);

@@ -108,7 +108,7 @@ TEST(SceneParser, ExportsOnlyMarkedObjects) {
     }
 }
 
-TEST(SceneParser, ExportsTransformsMaterialsCollidersAndMeshes) {
+TEST(SceneParser, ExportsAllPhysicsDataOfAnObject) {
     platform::SceneTree tree;
     SceneObject& root = AddMarked(tree.Add("Map"), "Root");
     root.SetLayer(9);

@@ -56,7 +56,7 @@ TEST(SceneFormat, ScenesSurviveWritingAndReading) {
     EXPECT_EQ(read.PhysMeshInfos.At(WedgeId), Wedge(WedgeId));
 }
 
-TEST(SceneFormat, BytesMatchTheStoredFormat) {
+TEST(SceneFormat, StaysCompatibleWithStoredFiles) {
     EXPECT_EQ(ToBytes({}), std::vector<uint8_t>(20, 0));
 
     BinaryWriter writer;
@@ -73,14 +73,14 @@ TEST(SceneFormat, BytesMatchTheStoredFormat) {
     EXPECT_TRUE(BinaryReader({&two, 1}).ReadBool());
 }
 
-TEST(SceneFormat, TruncatedDataThrowsWhereverItEnds) {
+TEST(SceneFormat, RejectsTruncatedData) {
     const auto bytes = ToBytes(EverythingScene());
     for (size_t length = 0; length < bytes.size(); ++length) {
         EXPECT_THROW(ReadSceneInfo(std::span(bytes).first(length)), core::EndOfStreamError) << length;
     }
 }
 
-TEST(SceneFormat, InvalidDataThrows) {
+TEST(SceneFormat, RejectsInvalidData) {
     BinaryWriter collider;
     collider.Write(4);
     collider.Data.resize(100);

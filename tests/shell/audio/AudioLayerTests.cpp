@@ -183,7 +183,7 @@ TEST(AudioLayer, FadesIndividualPiecesEvenWhileAllMusicIsLowered) {
     }
 }
 
-TEST(AudioLayer, LowersAllOtherSoundsForAnAbility) {
+TEST(AudioLayer, LowersAllOtherSoundsDuringAnAbility) {
     Studio studio;
     SoundPlayerWithFade player(studio.host.AudioMixer(), studio.settings, studio.groups, studio.host.Scheduler(),
                                studio.ducking);

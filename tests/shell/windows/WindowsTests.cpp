@@ -246,7 +246,7 @@ TEST(Windows, AreStackedAndReturnInReverseOrder) {
     }
 }
 
-TEST(Windows, ShowTheirEarlierArgumentsAfterGoingBack) {
+TEST(Windows, ShowTheirEarlierContentAfterGoingBack) {
     WindowsScene it;
     it.Do('A');
     const auto later = it.windows.Window<IMessage, std::string>().OpenDeferred("Later");
