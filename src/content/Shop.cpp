@@ -211,7 +211,8 @@ meta::ProductsDatabaseAsset Products() {
     }
 
     own("premium.Day", Premium);
-    // Players who play for an hour earn the price back in the day's matches, and get extra experience for free.
+    // Premium doubles the Cores from most matches, so an hour of play that day earns the price back, and the extra EXP
+    // is free.
     sell("premium.1", Shelf::Premium, 250, "premium.Day");
     sell("premium.7", Shelf::Premium, 1750, "premium.Day", 7, 0.15, "Saving");
     sell("premium.30", Shelf::Premium, 7500, "premium.Day", 30, 0.3, "Saving");

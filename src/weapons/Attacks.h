@@ -4,7 +4,7 @@
 
 namespace weapons {
 
-/// Creates the bullets and melee attacks that the arms request.
+/// Carries out players' attacks: fires bullets, and starts or cancels melee attacks.
 class IAttackController {
 public:
     virtual ~IAttackController() = default;

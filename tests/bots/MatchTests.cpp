@@ -171,7 +171,7 @@ TEST(BotsMatch, ContinuesWhenPlayersLeaveDuringTheFight) {
     }
 }
 
-TEST(BotsMatch, EachVariantEndsUnderItsOwnCondition) {
+TEST(BotsMatch, EachVariantEndsByItsOwnRules) {
     using enum game::EGameMode;
     struct Case {
         game::EGameMode mode;

@@ -94,7 +94,7 @@ TEST(Consumables, BatteriesFillTheArmourUnlessCancelled) {
     EXPECT_EQ(player.Carried().UseState, EConsumableState::Cooldown);
 }
 
-TEST(Consumables, AreLostOnDeathOnlyIfAlreadyUsed) {
+TEST(Consumables, AreNotUsedUpIfThePlayerDiesTooSoon) {
     struct Row {
         inventory::ItemId item;
         float seconds; // between pressing the key and death

@@ -129,7 +129,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     }
 }
 
-/// Whether a person plays the game, unlike in headless matches and timed runs.
+/// Whether a person is playing, as opposed to a headless match or a timed run.
 static bool IsPlayed(const app::Arguments& arguments) {
     return !arguments.isHeadless && arguments.seconds == 0;
 }

@@ -101,7 +101,7 @@ public:
         Dispose();
     }
     void OnGameLeave(const match::GameLeaveSignal&) override { _breath.Stop(); }
-    /// Ends the effect, so that the sounds of the result and the next match have their full volume.
+    /// Ends the effect, so that the results screen and the next match are heard at full volume.
     void Dispose() override;
 
 private:

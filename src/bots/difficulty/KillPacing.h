@@ -23,8 +23,8 @@ public:
 };
 
 /// Prevents matches with one life per player from ending too soon. At the start of the match and after each kill by a
-/// bot, all bots hold back, and then gradually return to normal until the next kill is due. People aren't limited. Bots
-/// still notice the player who last hit them from as far away as usual, unless that player is badly hurt.
+/// bot, all bots hold back, and then gradually return to normal until the next kill is due. Human players aren't
+/// affected. A bot's usual sight range still applies to the player who last hit it, unless that player is badly hurt.
 class KillPacing final : public core::Implements<IKillPacing, core::IUpdatable, players::IPlayerDamageListener,
                                                  players::IPlayerDeadListener> {
 public:

@@ -118,7 +118,7 @@ public:
     }
     const TValue& At(const TKey& key) const { return const_cast<Dictionary*>(this)->At(key); }
 
-    /// Inserts the value. Throws if the key already exists, and then changes nothing.
+    /// Inserts the value. If the key already exists, throws and leaves the dictionary unchanged.
     TValue& Add(const TKey& key, TValue value) {
         if (Has(key)) {
             throw DuplicateKeyError("An item with the same key has already been added.", "key");

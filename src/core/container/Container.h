@@ -204,7 +204,7 @@ public:
         return std::unique_ptr<I>(static_cast<I*>(Create(type, KeyOf<I>())));
     }
 
-    /// Passes dependencies to an object created elsewhere, by calling its method Inject or another method with them.
+    /// Injects dependencies into an object created elsewhere, by passing them to its Inject method or to the given one.
     template <class T>
     void Inject(T& object) {
         Inject(object, &T::Inject);

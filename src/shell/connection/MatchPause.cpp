@@ -5,8 +5,10 @@ namespace shell {
 void MatchPause::Set(EMatchPause cause, bool isRequested) {
     _requests[static_cast<size_t>(cause)] = isRequested;
     _input.SetActive(!IsInputPaused());
+    // Only a lost connection disables the bots. They forget their targets when disabled, so opening the menu just stops
+    // the clock.
     if (cause == EMatchPause::Connection && _gameplay.GameplayType() == game::EGameplayType::Local) {
-        _bots.SetLocalIsEnabled(!isRequested); // disabled bots forget their targets, so the menu only stops the clock
+        _bots.SetLocalIsEnabled(!isRequested);
     }
     Refresh();
 }

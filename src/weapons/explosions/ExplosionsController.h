@@ -43,7 +43,7 @@ private:
     core::EntitiesContext& _entities;
     physics::IPhysAPI& _physics;
     const core::List<IExplosionContactHandler>& _handlers;
-    int _layers; // all except the layer of the colliders that players move with
+    int _layers; // all except "Player", the layer of players' movement colliders
 };
 
 /// Converts the contacts of an explosion into damage. Only bound if this program simulates the match.

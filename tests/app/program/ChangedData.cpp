@@ -214,7 +214,7 @@ public:
                 if (entry != core::EEngineLogEntry::Warning) {
                     _errors.emplace(line.substr(line.find('['), Longest));
                 } else if (line.find("(line ") != line.npos) {
-                    // Only warnings about data name a line, and the others are normal.
+                    // Only warnings about data mention a line number. All others are expected, and ignored.
                     _warnings.emplace(line.substr(line.find('['), Longest));
                 }
             }));
