@@ -177,6 +177,9 @@ TEST(MatchMenu, HidesEverythingButTheSettingsOnceTheMatchIsOver) {
         EXPECT_EQ(isVisible(menu.view.resume), !isOver);
         EXPECT_EQ(isVisible(menu.view.matchStatus), !isOver);
         EXPECT_EQ(isVisible(menu.view.close), isOver);
+        const core::Container* match = &game->Match();
+        Play(*game, 10);
+        ASSERT_EQ(&game->Match(), match) << "no new match begins while the menu is open";
         ASSERT_FALSE(toggle());
         if (!isOver) {
             End(*game);

@@ -154,14 +154,10 @@ TEST(Switch, GoesFromTheMenuIntoAMatchAndBack) {
     strike({Key::Escape});
     EXPECT_LT(timer.CurrentTime(), paused);
 
-    game.Match().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
     strike({Key::Escape});
-    play(10);
-    EXPECT_FALSE(host.Input().IsMouseCaptured()) << "no new match begins while the pause menu is open";
-
     strike({Key::Left, Key::Left, Key::Enter}); // selects "Resume", then moves on to "Leave match"
     play(0.5);
-    strike({Key::Enter}); // confirms
+    strike({Key::Right, Key::Enter}); // confirms; the selection starts on the button for staying
     play(2);
     EXPECT_FALSE(game.Match().Find<match::IGameplayFsm>());
     EXPECT_FALSE(host.Input().IsMouseCaptured());
