@@ -14,7 +14,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-/// Measures the update time of everything that is bound between Begin and End.
+/// Adds up the update time of all services that are bound after Begin and before End.
 struct Stopwatch {
     Clock::time_point start;
     Clock::duration sum{};

@@ -37,7 +37,8 @@ public:
     }
 };
 
-/// Listeners come in two classes, because with a single class, the compiler would deduce the type and inline the call.
+/// Half of the listeners are Counter<1>, the others Counter<3>. If all had the same type, the compiler would deduce it
+/// and inline the call.
 template <int Factor>
 class Counter final : public IHitListener {
 public:

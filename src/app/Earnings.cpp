@@ -33,7 +33,8 @@ public:
             _quests.OnServerTimeReady();
         }
     }
-    /// Disables aim assist for a simulated person, because it is off by default for players who use a mouse.
+    /// Turns off aim assist for the bot that plays as the local player. It stands for a person with a mouse, and with a
+    /// mouse, aim assist is off by default.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override {
         auto* zones = _entities.TryGet<weapons::AimingZones>(signal.Player.EntityId);
         if (zones && signal.Player.Type == players::EPlayerType::Local) {

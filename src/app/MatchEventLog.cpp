@@ -155,7 +155,7 @@ void MatchEventLog::OnWeapon(const weapons::WeaponChangedSignal& signal) {
 }
 
 void MatchEventLog::OnAbility(const inventory::AbilityStateChangedSignal& signal) {
-    // Prints only active abilities, because OnMove already prints when a player takes off with the jetpack.
+    // Skips kinetic abilities, i.e. sprinting and the jetpack. OnMove already prints when a player takes off.
     if (signal.AbilityType == inventory::EAbilityType::Active && signal.State == inventory::EAbilityState::Active) {
         Print(core::Format("{0} uses {1}", NameOf(signal.OwnerId), signal.AbilityId));
     }

@@ -66,7 +66,8 @@ OnlinePlayer::OnlinePlayer(const OnlineSettings& settings, const PrintLine& prin
     });
     _creator.Connected.Subscribe(_lifetime, [this] { Print("Connected"); });
     _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] {
-        _isLost |= _creator.HasMatch(); // without a match, the search continues
+        // Before a match is found, a lost connection doesn't end anything, because the search continues.
+        _isLost |= _creator.HasMatch();
     });
 }
 

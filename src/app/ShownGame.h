@@ -23,8 +23,8 @@ struct ShownSettings {
         positions;                    // camera poses for the last frame, without the HUD: x, y, z, yaw, pitch
     bool showsWindows = false;        // all windows of the menu, on one sheet
     std::vector<std::string> presses; // names of controls to press one after another before the last frame
-    /// Shows more of the game for the screenshot. Calls `look` whenever there is something to see; all images go on one
-    /// sheet.
+    /// An optional function that shows further parts of the game for the screenshot. It calls `look` to capture each of
+    /// them. All images are combined on one sheet.
     std::function<void(Game& game, const std::function<void()>& look)> tour;
     core::EngineLogger::Write log = core::WriteToTerminal;
 };

@@ -54,7 +54,7 @@ BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 struct AiKillPacing {
     float Seconds = 0;        // how long the limit applies in full, from the start of the match
     float SecondsForEach = 0; // average seconds between two kills
-    // Values for bots that hold back completely:
+    // Sight, BadlyHurt and Damage are the values for bots that hold back completely:
     float Sight = 0;      // metres within which they notice other players
     float BadlyHurt = 0;  // share of health below which they leave a player alone
     float Damage = 1;     // multiplier for the damage they deal
@@ -78,7 +78,7 @@ class IAiModelDatabase {
 public:
     virtual ~IAiModelDatabase() = default;
     virtual const std::vector<AiModel>& Models() const = 0;
-    /// Both getters throw if there is no such model or mode.
+    /// GetModel and GetGameModeSettings throw if there is no such model or mode.
     virtual const AiModel& GetModel(const AiId& id) const = 0;
     virtual const AiGameModeSettings& GetGameModeSettings(game::EGameMode gameMode) const = 0;
 };

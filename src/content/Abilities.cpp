@@ -11,7 +11,8 @@ namespace {
 using namespace inventory;
 using enum players::ECharacterParameter;
 
-/// Weapons are unlocked at the levels in between (Weapons.cpp), so that there is always something new.
+/// Abilities and perks, with the player levels that unlock them. The levels in between unlock weapons (Weapons.cpp), so
+/// that there is always something new.
 constexpr Ability All[] = {
     {"Sprint", 1, "run"},
     {"Jetpack", 1, "jetpack"},
@@ -169,7 +170,8 @@ void AddPerks(inventory::SharedData& data) {
     AddPerk(data, "Passive.Durability", {{InvulnerabilityTime, 0.5f, 2.3f}, {Health, 8, 26}});
     AddPerk(data, "Passive.Elite",
             {{DamageMult, 1.04f, 1.12f},
-             {ResistanceMult, 1.08f, 1.16f}, // lower values wouldn't take even one point off a hit of 14 points
+             // With less than 1.08, a hit of 14 points wouldn't even do one point less damage.
+             {ResistanceMult, 1.08f, 1.16f},
              {LowHealthLevel, 0.8f, 0.6f},
              {HealEfficiencyMult, 1.1f, 1.5f}});
     AddPerk(data, "Passive.IronGrip", {{RecoilMult, 0.9f, 0.6f}, {MeleePauseAfterFireMult, 0.95f, 0.75f}});

@@ -67,7 +67,8 @@ WeaponItem MakeRow(const Gun& gun) {
     row.ExplosiveItem = isLauncher ? ItemsConst::CavalierExplosive.ToText() : "";
     row.Flags = isLauncher ? "BulletDeathSignal,AutoFireModeDisabled" : "";
     row.QuickAttackCooldown = 1;
-    row.UniversalAmmoCost = std::max(1, 60 / gun.magazine); // so that a box of 60 fills about one magazine
+    // So that a pack of universal ammunition, which holds 60 units, fills about one magazine.
+    row.UniversalAmmoCost = std::max(1, 60 / gun.magazine);
     return row;
 }
 

@@ -102,8 +102,8 @@ std::string WallsOf(const Map& map, const std::string& path, const Files& stored
     if (IsEditedByHand(found->second)) {
         return old;
     }
-    // If the file is different, either the source code is newer or somebody has edited the file. An edited file doesn't
-    // match the stored bytes.
+    // If the file is different, either the source code is newer or somebody has edited the file. The map's stored bytes
+    // show which: they were made together with the file, so they only differ from it if it was edited.
     const auto bytes = stored.find(BytesOf(map));
     if (old != made && bytes != stored.end() &&
         old != physics::SceneText::Write(physics::BinaryWriterEngineExt::ReadSceneInfo(bytes->second))) {

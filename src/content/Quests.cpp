@@ -83,7 +83,8 @@ const std::vector<DailyKind>& DailyKinds() {
           {"Cores", 150, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Cores}},
           {"BronzeKeys", 5, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::BronzeKey}},
           {"LootBox", 2, 0, {.ControllerKind = OpenLootBox}},
-          // Hunt and Shield are in the same list, because players can only equip one of them.
+          // Players get only one quest from each list per day. Hunt and Shield share a list, because players can only
+          // equip one of these abilities.
           {"Hunt", 10, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Hunt"}},
           {"Shield", 10, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Shield"}}}},
         // Quests that require a certain weapon or mode
@@ -93,7 +94,7 @@ const std::vector<DailyKind>& DailyKinds() {
          {{"Pistol", 8, 3, {.ControllerKind = Kills, .WeaponType = EWeaponType::Pistol}},
           {"Rifle", 12, 5, {.ControllerKind = Kills, .WeaponType = EWeaponType::Rifle}},
           {"Shotgun", 10, 4, {.ControllerKind = Kills, .WeaponType = EWeaponType::Shotgun}},
-          // Melee and Blows are in the same list, because both ask for the same thing.
+          // Melee and Blows share a list, so that players never get both on the same day: they ask for the same thing.
           {"Melee", 3, 1, {.ControllerKind = Kills, .WeaponType = EWeaponType::Melee}},
           {"Blows", 200, 80, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Contact}}},
           {"Domination", 2, 0, {.ControllerKind = GameOver, .GameMode = Domination}},

@@ -127,7 +127,8 @@ meta::LootBoxModel MakeBox(const Box& box) {
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
 
-    // The chances of common rewards fall in proportion, so that all of them reach 0 together and none becomes negative.
+    // After a common reward, the chances of all common rewards fall in proportion, so that they reach 0 together and
+    // none becomes negative.
     const float lesser = 90 - box.part - box.epic / 2;
     const float commonShift = -5 / (box.part + lesser);
     AddAttachments(model.Items, box.lastLevel, {box.type, Right, box.part, commonShift * box.part, Common});

@@ -190,7 +190,8 @@ AudioClipEntry Clip(const std::string& name, float volume) {
 
 shell::AudioSettings AudioSettings() {
     shell::AudioSettings settings;
-    // As many as the mixer has voices, so that in a large fight, new sounds can replace those that are almost over.
+    // As many as the mixer has voices. With fewer, this pool would drop new sounds in a large fight, instead of letting
+    // them replace those that are almost over.
     settings.Pool3D.BufferSize = 96;
     for (const Sound& sound : Sounds) {
         for (ClipWithDistance& clip : Clips(sound.recipe, sound.volume, sound.reach)) {

@@ -120,7 +120,8 @@ void DebugPanelsController::LayOut(Gui& gui) {
         }
         LayOutBar(gui);
     }
-    // Buttons in a panel may open or close panels. The change only shows in the next frame.
+    // A copy, because a button in the first panel may open or close the second one. The change only shows in the next
+    // frame.
     IDebugPanel* const second = _second;
     if (_first) {
         LayOutPanel(gui, *_first, Left);

@@ -185,7 +185,7 @@ void BuildMotions(Host& host) {
         {"Get hit", 0.8f, [](Animator& it) { it.Trigger("Hit"); }},
         {"Die", 1.5f, [](Animator& it) { it.Set("Die", 1 - it.Get("Die")); }},
     };
-    // Each camera films five soldiers. It is far away, so that perspective doesn't show the outer ones from the side.
+    // Each camera films five soldiers from far away. From close up, the outer ones would be seen partly from the side.
     constexpr int InRow = 5;
     constexpr Vector2 FilmSize{1200, 250};
     constexpr float Distance = 22;

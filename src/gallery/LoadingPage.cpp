@@ -35,7 +35,7 @@ constexpr Gun Held[] = {{"Weapon.Spearhead", 1, 1},
                         {"Weapon.MeleeCombatKnife", 4, 1},
                         {"Weapon.MeleeSledgehammer", 4, 1}};
 
-/// An index into Held, and the sight that the player aims through.
+/// A weapon from `Held`, given by its index, and the sight that the player aims through.
 struct Aimed {
     int gun;
     const char* optic = "";

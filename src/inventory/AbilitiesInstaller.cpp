@@ -30,7 +30,8 @@ void RawAbilitiesInstaller::InstallBindings() {
         container.Bind<ActiveChargeCollector>();
     }
     container.Bind<KineticAbilitiesFactory>();
-    container.Bind<KineticAbilitiesController>(); // updated after CharacterFsmManager, which handles its commands
+    // Updated after CharacterFsmManager, which executes the commands that this controller gives to characters.
+    container.Bind<KineticAbilitiesController>();
     container.Bind<players::BlasterAbilityLogicController>().Transient();
     container.Bind<players::SharpshooterAuraOnAimingApplicator>();
     container.Bind<PassiveAbilitiesController>();

@@ -29,7 +29,7 @@ struct Item {
     bool AutoApply = false; // a consumable that takes effect at once instead of being carried
     int32_t Power = 0;      // how much bots prefer a weapon
     int32_t Price = 0;
-    int32_t Compensation = 0; // paid for duplicates
+    int32_t Compensation = 0; // paid instead of the item if the player already owns it
     ECurrencyType CompensationType = ECurrencyType::Paid;
 
     const ItemId& RowId() const { return Id; }

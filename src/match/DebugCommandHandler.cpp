@@ -44,7 +44,8 @@ void Switch(core::EntityId player, bool isOn, const core::EntitiesContext& entit
 
 constexpr size_t MaxPlayers = 30;
 
-/// Replaces the fitted attachment of the same type. The weapon's list contains no default attachments, except skins.
+/// Replaces the fitted attachment of the same type. `weapon.Attachments` never lists default attachments, except
+/// default skins.
 void Fit(const inventory::AttachmentItem& part, const std::vector<const inventory::AttachmentItem*>& fitted,
          inventory::WeaponInstance& weapon) {
     for (const inventory::AttachmentItem* other : fitted) {
@@ -228,7 +229,8 @@ constexpr std::tuple Handlers{
         const inventory::AttachmentItem* part = table.TryGet(command.AttachmentId);
         if (weapon && part && part->AttachesTo == weapon->ItemId) {
             Fit(*part, inventory::GetAllAttachmentItems(table, *weapon), *weapon);
-            bus.Fire(weapons::WeaponChangedSignal{command.PlayerId, weapon, weapon}); // refreshes its model
+            // Refreshes the model of the weapon, which is still the same one.
+            bus.Fire(weapons::WeaponChangedSignal{command.PlayerId, weapon, weapon});
         }
     },
     [](const SetConsumableCommand& command, const core::EntitiesContext& entities) {

@@ -109,7 +109,8 @@ struct AddBotCommand {
     players::PlayerInfo Bot;
     bool IsAtSpawnPoint = false; // otherwise at `Position`
     core::Vector3 Position;
-    int32_t RandomSeed = 0; // new seed for the match, because only the sender has drawn random numbers for the bot
+    // New seed for the match's random numbers, because only the sender has used some of them to generate the bot.
+    int32_t RandomSeed = 0;
 };
 BOOST_DESCRIBE_STRUCT(AddBotCommand, (), (Bot, IsAtSpawnPoint, Position, RandomSeed))
 

@@ -55,7 +55,8 @@ void MatchStatusSystem::CountPlayers() {
     if (!_isOver || _matchStatus.IsFreeForAll()) {
         return; // free-for-alls are already in order, and during a match, sorting would allocate memory every frame
     }
-    // With equal scores of 0, winners come first. Otherwise the losers of a gunfight could lead the table.
+    // Among players with a score of 0, winners come first. Otherwise, a loser could lead the table of a gunfight
+    // without kills.
     std::ranges::stable_sort(_matchStatus.Players, std::ranges::greater(), [](const PlayerStatus& player) {
         return std::pair(player.Score, player.Score == 0 && player.HasWon);
     });

@@ -11,7 +11,7 @@ void Timer::Start(float seconds) {
 
 void Timer::SetTime(float seconds) {
     Count(seconds);
-    if (seconds <= 0 && _currentTime == 0) { // unless a listener has started it again
+    if (seconds <= 0 && _currentTime == 0) { // _currentTime isn't 0 if a listener has started the timer again
         _integerTime = -1;
     }
 }

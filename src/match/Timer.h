@@ -54,7 +54,7 @@ public:
 
 protected:
     void WaitForEnd() {
-        Stop(); // this controller may still be waiting, or a stopped timer may have removed its subscription
+        Stop(); // ends any earlier wait, including one whose subscription ITimer::Stop has removed
         _isProcess = true;
         _timer.OnTimeCompleted().Subscribe(_end, [this] { OnTimeCompleted(); });
     }

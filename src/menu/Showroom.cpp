@@ -89,7 +89,7 @@ public:
         const float unit = std::min(screen.x / Canvas::ReferenceSize.x, screen.y / Canvas::ReferenceSize.y);
         const float metre = screen.y / (2 * _now.distance * std::tan(_camera.fieldOfView / 2 * core::RadiansPerDegree));
         const float sway = 0.05f * std::sin(static_cast<float>(_host.Clock().GameSeconds()) * 0.4f);
-        // The camera looks along -z, so its right is -x.
+        // The camera looks along -z, so a smaller x moves it to the right.
         Object().SetLocalPosition({sway - _now.aside * unit / metre, _now.height, _now.distance});
     }
 

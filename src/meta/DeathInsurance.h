@@ -31,7 +31,8 @@ public:
           _wins(GetPlayerWins(statistics)) {}
 
     void OnGameStart(const match::GameStartSignal& signal) override;
-    /// Covers modes in which the local player arrives by air, after the match has started.
+    /// Applies the protection if the local player is added after the start of the match, as in modes in which players
+    /// arrive by air.
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void LateUpdate(float deltaTime) override;
 

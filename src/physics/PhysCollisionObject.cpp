@@ -72,9 +72,10 @@ void APhysCollisionObject::SetTrs(const core::Vector3& position, const core::Qua
     const btTransform pose(rotation, position + _shape->Offset);
     _native->setWorldTransform(pose);
     if (!_native->isKinematicObject()) {
-        // Bullet extends an object's bounds to its interpolated pose. If that pose stayed behind, the object would keep
-        // contacts with everything in between. Kinematic bodies have no such bounds. They need the difference between
-        // both poses, which gives the speed at which they carry other objects.
+        // Bullet extends an object's bounds from its current pose to a second one, the interpolated pose. If that
+        // stayed behind, the object would keep contacts with everything in between. Kinematic bodies have no such
+        // bounds, and their second pose must stay behind: from the difference, Bullet calculates the speed at which
+        // they carry other objects.
         _native->setInterpolationWorldTransform(pose);
     }
     OnPlaced();

@@ -34,7 +34,8 @@ private:
     void updateAabbs() override;
     void solveConstraints(btContactSolverInfo& solverInfo) override;
     void FindTouches();
-    /// Whether the body also touches other ground that is level with this edge or higher.
+    /// Whether the edge is only a seam in the floor, because the body also touches other ground at the same height or
+    /// higher.
     bool IsSeam(const Touch& edge, const btVector3& face) const;
 
     std::vector<Touch> _touches; // found in the current step

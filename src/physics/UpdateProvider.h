@@ -6,7 +6,8 @@
 
 namespace physics {
 
-/// The frame driver of a program without a window. Must run before the update mediator.
+/// Drives the physics of a program without a window. In each frame, Advance must be called before the match's own
+/// updates.
 class UpdateProvider final : public core::Implements<IUpdateProvider> {
 public:
     explicit UpdateProvider(core::HostClock& clock) : _clock(clock) {}

@@ -44,13 +44,13 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerDisableSignalHandler>().Eager();
     container.Bind<SkinChangedSignalHandler>().Eager();
 
-    container.Bind<PlayerFillerManager>().AndSelf(); // first listener: later ones need the player's components
+    container.Bind<PlayerFillerManager>().AndSelf(); // first listener: adds the components that later listeners need
     container.Bind<PlayerFactory>();
     container.Bind<PlayersManager>();
     container.Bind<PlayerCollidersController>(); // enables the hit boxes before the character spawns
     container.Bind<PlayersSpawner>();
 
-    container.Bind<PlayerPhysObjectFiller>(); // first filler: the others need the body
+    container.Bind<PlayerPhysObjectFiller>(); // first filler: creates the body that the others need
     container.Bind<inventory::PlayerInventoryFiller>();
     container.Bind<PlayerComponentFiller<Body>>();
     container.Bind<PlayerComponentFiller<PlayerInput>>();

@@ -92,7 +92,7 @@ void FileMetricsClient::Report(const MetricsReport& report) {
     try {
         Append(line);
     } catch (const std::exception& error) {
-        _hasFailed = true; // otherwise, reporting this error would fail as well
+        _hasFailed = true; // set before logging: the logged error is reported too, which would fail again
         core::Logger::LogError("Cannot write metrics to {0}: {1}", _settings.file.string(), error.what());
     }
 }

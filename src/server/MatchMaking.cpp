@@ -282,7 +282,7 @@ void MatchMaking::OnEnded(int32_t match) {
     if (const auto group = std::ranges::find(_groups, match, &Group::pendingMatch); group != _groups.end()) {
         group->pendingMatch.reset(); // the next update requests a new match, possibly from the same host
 
-        std::vector<Player> others; // players who left the queue and came back with a different request
+        std::vector<Player> others; // players whose request has changed since they were assigned to this match
         std::erase_if(group->players, [&](const Player& player) {
             const bool isOther = !Suits(group->matches.front(), player.request);
             if (isOther) {

@@ -151,7 +151,8 @@ void MatchProcesses::HandleMessage(Match& match, const std::string& text) {
         words >> players;
         _host.AnswerJoin(match.room, players, word == "welcome");
     } else if (word == "over") {
-        // The process only waits for disconnected players to fetch the result, so another match may start.
+        // The match process keeps running, but only for disconnected players who return for the result. The host can
+        // already start another match.
         _host.End(match.room);
     }
 }

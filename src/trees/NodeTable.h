@@ -29,8 +29,8 @@ namespace trees {
 
 namespace detail {
 
-/// Reads a parameter from the file into a node. If the node is null, only checks the value, and adds the variable that
-/// an output names.
+/// Reads a parameter from the file into a node; if the node is null, only checks the value. In both cases, adds the
+/// variable that an output names if it doesn't exist yet.
 using ReadParameter = void (*)(const core::JsonNode& value, Blackboard& variables, void* node);
 
 struct Parameter {

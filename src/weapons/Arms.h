@@ -49,7 +49,7 @@ enum class EArmsCommand {
 };
 BOOST_DESCRIBE_ENUM(EArmsCommand, None, Reload, QuickAttack, Attack, Sheath, Aim, Ability, UseConsumable, Throw)
 
-/// Whether the player must put away the weapon first.
+/// Whether the player must put away the weapon before this action.
 constexpr bool NeedsFreeHands(EArmsCommand command) {
     using enum EArmsCommand;
     return command == Sheath || command == Throw || command == Ability || command == UseConsumable;

@@ -26,7 +26,7 @@ struct Player {
         Until([&] { return game.Containers() != nullptr; });
     }
 
-    // The game recreates these at each restart.
+    // Looked up on each call, because the game recreates these objects when it restarts.
     core::Container& Project() { return game.Containers()->GlobalContainer(); }
     shell::ServerTimeoutsConfig& Settings() { return Project().Get<shell::ServerTimeoutsConfig>(); }
     menu::DisconnectedScreenPresenter& Screen() { return Project().Get<menu::DisconnectedScreenPresenter>(); }

@@ -20,7 +20,7 @@ TEST(KilledProgram, KeepsItsDataConsistentWheneverItIsKilled) {
     static std::mt19937 random(1);
     const Device device;
     std::vector<std::string> printed{Reached(storage::MemoryDataService())}; // the stored state after each change
-    size_t known = 0; // index of the state found after the last kill
+    size_t known = 0; // index in `printed` of the state that was stored at the last kill
     for (int cut = 0; cut < Cuts; ++cut) {
         Program evening("test-evening", {std::to_string(random())});
         const auto onLine = [&](const std::string& line) {

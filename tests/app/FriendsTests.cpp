@@ -133,7 +133,7 @@ public:
                 << "25 is the initial amount, so the player hasn't been paid";
         }
     }
-    /// Restarts the program of a player who has been paid. Returns whether the player can queue for another match.
+    /// Kills and restarts Ada's program after she has been paid. Returns whether she can queue for another match.
     bool IsDone() {
         _ada->CutOff();
         _ada = Start("Ada");

@@ -37,7 +37,8 @@ TEST(Pace, AtLeastHalfOfAllBeginnersGunfightsLastUntilTheFlagAppears) {
     EXPECT_GE(withFlag, Matches / 2);
 }
 
-/// If bots only held back against beginners, these gunfights would last only 15 seconds on average.
+/// Bots hold back against all players. If they only did so against beginners, these gunfights would last only 15
+/// seconds on average.
 TEST(Pace, GunfightsDoNotEndTooSoonForExperiencedPlayers) {
     constexpr int Matches = 12;
     double seconds = 0;

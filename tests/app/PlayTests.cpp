@@ -551,7 +551,8 @@ TEST(Play, ConsecutiveMatchesLeaveNoObjectsBehind) {
         EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
         EXPECT_EQ(seat.Of<players::Player>(seat.match.Self()).Type, players::EPlayerType::Local);
     }
-    // Players may or may not have drawn their weapons, and weapons differ in their number of parts.
+    // The number of objects may differ by this much, because not all players have drawn their weapons, and weapons
+    // differ in their number of parts.
     constexpr double Weapons = 30;
     EXPECT_NEAR(objects[1], objects.back(), Weapons);
 }

@@ -14,7 +14,7 @@ TEST(Restart, CreatesNoDuplicatesHoweverOftenItHappens) {
     for (int start = 1; start <= Starts; ++start) {
         auto& service = menu.Get<shell::IGameRestartService>();
         service.Restart();
-        service.Restart(); // counts as the same restart
+        service.Restart(); // has no effect, because a restart has already been requested
         menu.Frame();
         EXPECT_FALSE(menu.IsInMenu());
         for (int frame = 0; frame < 1000 && !menu.IsInMenu(); ++frame) {

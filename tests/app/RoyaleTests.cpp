@@ -268,13 +268,14 @@ TEST(Royale, IsWonByTheLastSurvivor) {
                         diesToo ? ERoundResult::Lose : ERoundResult::Win);
         std::vector<std::string> expected{diesToo ? "Announcement.End.Alive.Lost" : "Announcement.End.Alive.Won"};
         if (!diesToo) {
-            expected.emplace_back("Announcement.Quest"); // the first quest asks for a win
+            expected.emplace_back("Announcement.Quest"); // the win also completes the first quest
         }
         EXPECT_EQ(said, expected);
         if (left < 2) {
             round.ExpectResult<menu::BattleFinishWindowPresenter>();
         } else {
-            round.ExpectResult<menu::GameResultWindowPresenter>(); // two players are still fighting for the victory
+            // No podium, because two players are still fighting for the victory.
+            round.ExpectResult<menu::GameResultWindowPresenter>();
         }
     }
 }

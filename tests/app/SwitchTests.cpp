@@ -170,7 +170,7 @@ TEST(Pause, StopsTheGameInEveryModeButNotAfterTheMatch) {
         Program program(mode, 1.5);
         platform::Host& host = program.game.Host();
         core::Container& match = program.game.Match();
-        if (mode == Gunfight) { // tests the phase in which the flag can be captured
+        if (mode == Gunfight) { // skips to the phase in which the flag can be captured
             match.Get<match::IGameplayFsm>().Switch(match::EGameplayState::Custom1);
             program.Play(0.1);
         }

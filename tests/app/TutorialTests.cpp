@@ -265,7 +265,7 @@ TEST(Tutorial, CountsOnlyActionsThatTheCurrentStepAsksFor) {
     EXPECT_TRUE(lesson.Get<meta::Stored<meta::PlayerTutorialData>>().Get().IsCompleted);
 }
 
-/// Saves a sheet with images of the start of each step on each device, for manual inspection.
+/// Also saves a sheet with images of the start of each step on each device, for manual inspection.
 TEST(Tutorial, CanBeCompletedWhileSwitchingInputDevices) {
     const DriverLeaks ignored;
     Lesson lesson(6);

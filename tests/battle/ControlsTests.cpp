@@ -155,7 +155,7 @@ TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
                         match.Touch(PointerChange::Kind::Up, id, start + movement);
                     }
                 }
-                match.Play(match.frameSeconds / 2); // plays exactly one frame
+                match.Play(match.frameSeconds / 2); // plays exactly one frame, because Play rounds up to whole frames
                 move = match.Get<PlayerControls>().Move.AsVector2();
             }
             const core::Vector2 turned = match.Of<players::Body>(match.self).Look - before;
@@ -588,7 +588,7 @@ TEST(AbilityButton, ShowsProgressTowardsTheNextUse) {
                 {"two uses, and half of the third", 100, 40, 0, "2", "", 0.5f},
                 {"no charge needed", 0, 0, 0, "", "", 0}};
     for (const auto& row : rows) {
-        match.Play(1.5, [&] { // overrides other changes to the charge
+        match.Play(1.5, [&] { // sets the values in every frame, because the match changes the charge as well
             auto& character = match.Of<players::Character>(match.self);
             character.AbilityCharge = row.charge;
             character.CurrentModel.ChargeToActivate = row.need;

@@ -35,7 +35,8 @@ TEST(InvalidSettings, AreReportedWithTheNameOfTheField) {
         {FaultOf<ViewFilterData>(R"({"FogColor": {"r": 1.2}})"), "FogColor"},
         {FaultOf<match::TutorialSettings>(R"({"CommonSettings": {"PlayersTeamSettings": {"TeamSize": -1}}})"),
          "TeamSize"},
-        {FaultOf<match::GameSettings>("{}"), "_gameModesConfig"}, // players would be alone in a match
+        // Without this field, a match would have no other players.
+        {FaultOf<match::GameSettings>("{}"), "_gameModesConfig"},
     };
     for (const auto& [fault, field] : faults) {
         EXPECT_NE(fault.find(field), std::string::npos) << field << ": " << fault;

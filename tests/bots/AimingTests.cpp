@@ -153,7 +153,8 @@ TEST(BotAiming, CorrectsAimOnlyAfterBeingOffTargetForAMoment) {
     for (int frame = 0; frame < 10; ++frame) {
         update();
     }
-    EXPECT_GT(aiming.AimLookOffset.length(), 0.4f); // eight frames, with a correction of a tenth of a degree in each
+    // Degrees; the aim was corrected by a tenth of a degree in each of eight frames.
+    EXPECT_GT(aiming.AimLookOffset.length(), 0.4f);
     EXPECT_LT(aiming.AimLookOffset.length(), 1.1f);
     EXPECT_LT(aiming.AimLookOffset.x(), 0) << "the aim moves upwards";
 }

@@ -94,7 +94,7 @@ TEST(Loadouts, ChosenWeaponsAreKeptUnlessTheModeReplacesThem) {
     EXPECT_EQ(own.GetWeaponUpgradeLevel(Spearhead), 3);
 
     for (WeaponItem& weapon : armoury.project.container.Get<InventoryDatabase>().Weapons) {
-        weapon.IsEnabled = weapon.ParentId == Liberator; // so that no pair of weapons is possible
+        weapon.IsEnabled = weapon.ParentId == Liberator; // only one kind of weapon is left, so no pair can be drawn
     }
     EXPECT_EQ(armoury.Draw(Random, false).PrimaryWeapon, Spearhead);
     EXPECT_EQ(armoury.Draw(RandomAndMelee, false).SecondaryWeapon, CombatKnife);

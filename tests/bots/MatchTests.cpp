@@ -60,7 +60,7 @@ TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
             squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
         }
     });
-    EXPECT_LT(maxStay, 7);          // bots may wait behind a corner between two evasive steps
+    EXPECT_LT(maxStay, 7);          // seconds; bots may wait behind a corner between two evasive steps
     EXPECT_GT(squares.size(), 28u); // the map has 45 squares, but some of them are solid
 }
 

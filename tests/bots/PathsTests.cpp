@@ -119,13 +119,13 @@ TEST(Paths, AreReadyInTheNextFrameUnlessCancelled) {
 }
 
 TEST(Paths, CanBeFollowedAtLowFrameRates) {
-    core::SeedProcess(11); // with this seed, players who turned without stopping would circle one of the goals
+    core::SeedProcess(11); // with this seed, players would circle one of the goals if they didn't stop to turn
     for (const int framesPerSecond : {10, 15, 20}) {
         Walker bot(framesPerSecond);
         bot.Place({0, 0, -33}, 0);
         for (int i = 0; i < 20; ++i) {
             const core::Vector3 goal = bot.Mesh().RandomPointNear(bot.Position(), 15, core::GlobalRandom());
-            // The path is long if there are walls in between.
+            // The time limit depends on the length of the path, which may lead around walls.
             const float length = LengthOf(bot.Mesh().FindPath(bot.Position(), goal));
             EXPECT_LT(bot.GoTo(goal), 10 + length) << framesPerSecond;
         }

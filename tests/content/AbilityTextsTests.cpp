@@ -239,7 +239,8 @@ TEST(AbilityTexts, AgreeWithTheEffectsInAMatch) {
     });
 }
 
-// A parameter that isn't listed counts as 0, which would harm players who pay for the ability.
+// An ability may only use parameters that its data lists. Any others would count as 0, which would harm players who pay
+// for the ability.
 TEST(Abilities, UseOnlyParametersThatAreListed) {
     inventory::SharedData data = SharedData();
     std::vector<ECharacterParameter> atFirst;
@@ -251,7 +252,8 @@ TEST(Abilities, UseOnlyParametersThatAreListed) {
         atFirst = row.Parameters;
         const std::vector<float> usual = Everything(data, row);
         boost::mp11::mp_for_each<boost::describe::describe_enumerators<ECharacterParameter>>([&](auto parameter) {
-            row.Parameters.push_back(parameter.value); // if a parameter is listed twice, the first value counts
+            // Has no effect on parameters that are already listed, because the first value counts.
+            row.Parameters.push_back(parameter.value);
             row.ParameterValues.push_back(1.5f);
         });
         EXPECT_EQ(Everything(data, row), usual);

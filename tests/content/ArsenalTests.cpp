@@ -58,7 +58,7 @@ TEST(Weapons, DealTheDamageThatTheMenuShows) {
                                                       buffs, upgrades);
             const int32_t shown = menu.GetDamage(weapon.Id(), level, std::vector<inventory::AttachmentId>());
             const float ofOneBullet = Health - shooter.Target().Health;
-            // A rocket's damage depends on where it explodes.
+            // Allow a small difference for rockets, whose damage depends on where they explode.
             const float rocket = weapon.Id() == inventory::ItemsConst::Cavalier ? 2 : 0;
             EXPECT_NEAR(ofOneBullet * static_cast<float>(held->BulletsInSpread), shown, rocket);
         }

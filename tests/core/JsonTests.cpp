@@ -90,7 +90,7 @@ TEST(Json, CloneMakesADeepCopyOfEveryField) {
     arena.Map = MapId("Pit");
     arena.Curve = CustomCurve({{0, 1}, {2, 3, 0, std::numeric_limits<float>::infinity()}}, CustomCurve::WrapMode::Loop);
     arena.Clock = 0.1234567890123;
-    // The shortest text for this number, read as a double, is slightly larger than any float.
+    // This number must survive, although its shortest text, read as a double, is slightly larger than any float.
     arena.Flag->Position[1] = std::numeric_limits<float>::max();
 
     const Arena copy = Clone(arena);

@@ -103,7 +103,7 @@ TEST_F(Frames, DeliverPauseAndQuitEventsEvenWhileUpdatesAreBlocked) {
     Frame();
     EXPECT_THAT(TakeCalls(), ElementsAre());
     clock.AdvancePaused(3);
-    // The match began while the window was hidden, so no earlier event reported the pause.
+    // As if the match had begun while the window was hidden: the pause ends, but its beginning was never reported.
     mediator->OnApplicationPause(false);
     EXPECT_EQ(TakeCalls().front(), "pause False 3");
     clock.Advance(40);

@@ -128,7 +128,8 @@ TEST(MenuPanels, ClampTypedNumbers) {
         tester.Press("Add Cores");
         EXPECT_EQ(money.GetAmount(ECurrencyType::Cores), cores) << typed;
     }
-    tester.Type("Add Cores", 170, "5000"); // back to the default, because the panel remembers the number
+    // Restores the default for later tests, because the panel remembers the number.
+    tester.Type("Add Cores", 170, "5000");
     tester.Type("Add Levels (1)", 170, "0");
     tester.Press("Add Levels (1)");
     EXPECT_EQ(Levels(tester).Level(), 2) << "at least one level is added";

@@ -126,7 +126,7 @@ TEST_P(ReplayPanels, RecordAMatchAndReplayIt) {
         PlayUntil(tester, [&] { return tester.Get<net::IGameReplayer>().IsActive(); });
         if (i == 0) { // the first replay is left halfway
             std::set<std::string> there = PanelsOf(tester);
-            // This panel shows the bots' AI, which doesn't run in a replay of states.
+            // A replay of states lacks this panel, because the bots' AI doesn't run there.
             there.insert("Dynamic Difficulty");
             EXPECT_EQ(there, panels);
             LogCapture log;
@@ -199,7 +199,9 @@ void UseEachPanel(Tester& tester) {
     }
     presser.PressEach("Cheats", {"God Mode", "Invisible for bots", "Infinite ability charge", "Infinite consumables",
                                  "Disable all", "Enable All", "Time enabled", "Time enabled", "Full AbilityCharge",
-                                 "Kill 'em All"}); // also covers the loot of dead players, which is drawn at random
+                                 // Also covers the loot of dead players, which is random, but must be the same in the
+                                 // replay.
+                                 "Kill 'em All"});
     constexpr float ButtonWidth = PanelWidth * 3 / 4 - 25;
     presser.Press("Send damage", ButtonWidth, "20000");
     presser.Press("Full Health");

@@ -300,7 +300,8 @@ TEST(Berserk, DependsOnHealthAndEndsOnDeath) {
         bench.Settle();
         EXPECT_FLOAT_EQ(bench.Model().ReloadSpeed, expected) << "with health " << health;
     }
-    // A new aura is applied in the character's last frame, but must never become active.
+    // The change in health makes the ability apply a new aura. The character dies in the next frame, so the aura must
+    // have no effect after the respawn.
     bench.Controller().SetHealth(bench.Id, 50);
     bench.Frame();
     bench.Container().Get<players::IDamageController>().AddDamage(bench.Id, {.Amount = 1000});

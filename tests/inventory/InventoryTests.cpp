@@ -187,7 +187,8 @@ TEST(Inventory, AppliesHealthDropsOnlyToWoundedPlayers) {
     player.Controller().SetHealth(players::Duel::DealerId, 50);
     player.Dealer().CurrentModel.HealthRestoreMultiplier = 1.25f;
     EXPECT_TRUE(player.Give(HealthDrop));
-    EXPECT_EQ(player.Dealer().Health, 50 + 35 + 8); // a quarter more, rounded down
+    // The drop restores 35 and, with the multiplier, a quarter more, rounded down.
+    EXPECT_EQ(player.Dealer().Health, 50 + 35 + 8);
 }
 
 } // namespace inventory

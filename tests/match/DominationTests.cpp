@@ -57,7 +57,7 @@ struct PointsGame : Game {
 TEST(Domination, TeamsCapturePointsByHoldingThemAloneForLongEnough) {
     struct Stay {
         const char* what;
-        std::vector<int> players; // the first five are on team Alpha
+        std::vector<int> players; // indices of those on the point; 0 to 4 are on team Alpha
         float seconds;
         game::EPlayerTeam owner;
         game::EPlayerTeam timerTeam;

@@ -64,7 +64,7 @@ TEST(BattleStatistics, CountTheLocalPlayersActions) {
         game.Hurt(5, 0, weapon, 10);
     }
     game.Hurt(5, 0, inventory::ItemInstanceId::None(), 7);
-    game.Hurt(0, 0, weapon, 5); // counts only as damage received
+    game.Hurt(0, 0, weapon, 5); // the player hits themselves, which counts only as a hit received
     game.Hurt(5, 1, weapon, 99);
     game.Kill(5, 0);
     game.Kill(5, 1);

@@ -64,7 +64,8 @@ TEST(Levels, StopAt50AndRepairInvalidData) {
                  {{49, 0}, std::numeric_limits<int32_t>::max(), {50, -1}, true},
                  {{900, 0}, 0, {50, 0}, false},
                  {{-3, -5}, 0, {1, 0}, false},
-                 // If an update has lowered the EXP needed, the surplus carries over, but never earns a second level.
+                 // A game update may lower the EXP that a level needs. The surplus then carries over, but never earns a
+                 // second level.
                  {{5, 1'000'000}, 0, {6, -1}, false},
                  {{5, 7}, -4, {5, 7}, false}};
     for (const auto& c : cases) {
@@ -100,7 +101,7 @@ TEST(FirstStart, ImportsProgressFromEarlierVersions) {
     EXPECT_EQ(player.Get<IPlayerLevelController>().Data(), (PlayerLevelData{7, 0}));
     EXPECT_TRUE(player.Get<IInventory>().Has(TradeItemId("character.skin.Ranger")));
     EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasAttachment(AttachmentId("A45.Skin.Ember")));
-    // The first is free, and the second is the reward for a level.
+    // Every player gets the first weapon for free, and the second as the reward for level 2.
     for (const char* weapon : {"Weapon.Spearhead", "Weapon.MeleeCombatKnife"}) {
         EXPECT_TRUE(player.Get<IPlayerWeaponsController>().HasWeapon(ItemId(weapon))) << weapon;
     }

@@ -16,7 +16,7 @@ namespace {
 struct Recruit : Player {
     using Player::Player;
     static Recruit WithLoadout(const LoadoutSettingsData& chosen) {
-        static const StoredValues before = Player().Disk(); // after the first start
+        static const StoredValues before = Player().Disk(); // the data that the first start stores
         return Recruit(With(before, LoadoutSettingsData::StoreKey, storage::ToStoredText(chosen)));
     }
 

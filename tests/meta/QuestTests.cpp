@@ -61,7 +61,7 @@ std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& mode
 }
 
 /// Gives the player one quest of each kind: those that progress in matches if `isMatch` is true, otherwise those that
-/// progress in the menu. The quests count only energy damage and consumables, but have no other conditions.
+/// progress in the menu. Quests about damage count only energy damage, and quests about items count only consumables.
 QuestEntities GiveEachKind(core::Container& scene, bool isMatch) {
     QuestEntities quests;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<EQuestControllerKind>>([&](auto kind) {

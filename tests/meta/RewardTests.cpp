@@ -90,8 +90,8 @@ TEST(LootBoxes, AreBoughtWithKeysAndOpenedOnce) {
     EXPECT_FALSE(boxes.TryBuyLootBox(ELootBoxType::None));
 }
 
-// Over many boxes, the rewards in each column match the chances in the table. After bad luck, rare ones are more
-// likely.
+// Over many boxes, the rewards in each of a box's columns match the chances in the table. Each common reward (`badLuck`
+// counts them) makes rarer ones more likely next time.
 TEST(LootBoxes, GiveRewardsAccordingToTheirChances) {
     constexpr int Boxes = 10'000;
     Player player;

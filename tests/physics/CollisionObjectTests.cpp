@@ -153,7 +153,7 @@ TEST(PhysRigidbody, StaysWhereItIsPutIfKinematic) {
     test.Run(5);
     EXPECT_TRUE(IsNear(lift->Position(), caught));
     lift->SetPosition({0, 7, 0});
-    test.Run(1); // the teleport gives it a speed in this step
+    test.Run(1); // in this step, the teleport counts as fast movement
     EXPECT_TRUE(IsNear(lift->Position(), {0, 7, 0}));
 
     lift->Rigidbody()->SetKinematic(false);

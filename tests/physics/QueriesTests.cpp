@@ -58,7 +58,8 @@ TEST_F(Queries, RaysOfZeroOrInfiniteLengthHitNothing) {
     EXPECT_FALSE(Ray(0));
     EXPECT_FALSE(Api().Raycast({0, 0, 5.5f}, {0, 0, 0}, hit, 10));
     EXPECT_FALSE(Ray(std::numeric_limits<float>::infinity()));
-    // This far from the origin, rounding swallows the small step that a ray takes past a trigger.
+    // After each trigger, a ray continues a small step behind it. This far from the origin, rounding swallows that
+    // step, but the search must still end.
     test.Add({.position = {4e6f, 0, 0}, .scale = {50, 50, 50}, .isTrigger = true});
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {0, 0.001f, 1}, hit, 20));
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {1, 0, 0}, hit, 20));

@@ -58,7 +58,7 @@ protected:
 
 TEST_F(DrawingTest, ScalesTheWorldUpButKeepsTheInterfaceSharp) {
     SetSunHeight(90);
-    Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // from the upper to the lower edge of the picture
+    Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // a red wall from the upper to the lower edge of the picture
     AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::At({0, 0}, {1000, 60}), Sprite::Plain(),
              Color{1, 1, 1, 1});
     // Returns the widths in pixels of two blurred edges: one of the red wall in a row, and one of the white bar in a
@@ -134,7 +134,7 @@ TEST_F(DrawingTest, ShowsPatternsNearbyAndFadesThemWithDistance) {
         }
         return highest - lowest;
     };
-    host.Tree().Find("Box")->SetActive(false); // the floor
+    host.Tree().Find("Box")->SetActive(false); // hides the floor
     EXPECT_LT(contrastAt(-300), 12);
     EXPECT_GT(contrastAt(2), 40);
 }

@@ -525,7 +525,7 @@ TEST_F(InterfaceTest, PressesOnlyReachableControlsWithKeys) {
 TEST_F(InterfaceTest, MovesThePadSelectionIntoAWindowThatOpens) {
     Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 300}), "", "plus");
     plus.isSelectedLast = true;
-    // The window doesn't cover the top of the screen, so the button stays visible.
+    // The window doesn't cover the top of the screen, so `plus` stays visible.
     Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0));
     Tabs& tabs = AddTabs(window, Placement::Top(50));
     tabs.Add(Plain("Keys"));
@@ -545,7 +545,7 @@ TEST_F(InterfaceTest, MovesThePadSelectionIntoAWindowThatOpens) {
     const auto strike = [&](Key key) {
         AddKeyPress(key);
         Frame();
-        window.blocksPointers = false; // the window is completely open
+        window.blocksPointers = false; // the window has finished fading in, so its controls react
         host.Interface().LayOut();
         Wait();
     };

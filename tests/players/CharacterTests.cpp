@@ -178,11 +178,11 @@ TEST(Character, RegeneratesEquallyFastAtAnyFrameRate) {
 TEST(Character, PausesBeforeRegeneratingStaminaThatHasRunOut) {
     Duel duel;
     duel.Controller().SetStamina(Duel::TargetId, 50);
-    duel.Frame(0.125f); // the aura notices the change
+    duel.Frame(0.125f); // the aura that regenerates stamina notices the change
     duel.Wait(1);
     EXPECT_NEAR(duel.Target().Stamina, 60, 1) << "stamina regenerates without a pause while some is left";
     duel.Controller().SetStamina(Duel::TargetId, 0.04f);
-    duel.Frame(0.125f); // the aura notices the change
+    duel.Frame(0.125f); // the aura that regenerates stamina notices the change
     duel.Wait(3.75f);
     EXPECT_EQ(duel.Target().Stamina, 0.04f);
     duel.Wait(0.25f);

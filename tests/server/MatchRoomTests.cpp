@@ -99,7 +99,8 @@ public:
         return isStill();
     }
 
-    std::chrono::milliseconds pace{1}; // the room handles at most one message per connection per millisecond
+    // Real time between frames: the room handles at most one message per connection per millisecond.
+    std::chrono::milliseconds pace{1};
     core::Scheduler scheduler;
     net::Transport transport{scheduler};
     MatchRoom room;
@@ -661,7 +662,7 @@ TEST(MatchRoom, PreventsCheating) {
 }
 
 TEST(MatchRoom, SendsTheSameResultToEveryoneOverLossyLinks) {
-    // Set this variable to play matches of that length in four modes, instead of one short deathmatch.
+    // Set MATCH_SECONDS=120 to play matches of 120 seconds in four modes, instead of one short deathmatch.
     const char* seconds = std::getenv("MATCH_SECONDS");
     const std::vector<game::EGameMode> modes =
         seconds ? std::vector{game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch, game::EGameMode::Domination,
@@ -856,7 +857,7 @@ TEST(MatchRoom, StaysOpenForPlayersStillLoadingAtTheEnd) {
     hall.Pass(MaxLoadingSeconds);
     ASSERT_TRUE(hall.Until([&] { return hall.players[0]->result.has_value(); }));
     hall.Pass(10);
-    slow.result.reset(); // the client wasn't able to show it yet
+    slow.result.reset(); // forgets the result that arrived during loading, because the client couldn't show it yet
     slow.session->SendReliableMessageOrdered(net::PlayerMatchLoadedDtoC2S());
     ASSERT_TRUE(hall.Until([&] { return slow.result.has_value(); }));
     hall.Pass(1);

@@ -176,7 +176,7 @@ TEST(Connections, KeepTheirDeliveryGuaranteesOverLossyLinks) {
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
-    EXPECT_FALSE(received[0].empty()); // the others were lost or replaced by newer ones
+    EXPECT_FALSE(received[0].empty()); // some arrive; the others are lost or replaced by newer ones
 }
 
 namespace {
@@ -418,7 +418,7 @@ TEST(MatchMaking, PlayersCantDisruptEachOthersQueue) {
     wish.Scene = static_cast<int32_t>(game::EScene::Domination01);
     Queue::Guest& second = queue.Add(wish);
     EXPECT_THAT(second.received, ElementsAre("Domination 2"));
-    // A new group, because Deathmatch isn't played on that map.
+    // Starts a new group, because the second player has chosen a map on which Deathmatch isn't played.
     EXPECT_THAT(queue.Add(For(Deathmatch)).received, ElementsAre("Deathmatch 1"));
 
     for (int i = 0; i < 5; ++i) { // repeating a request changes nothing

@@ -141,7 +141,7 @@ TEST_F(SavedProgress, ArrivesUnchangedOnAnotherDevice) {
     ASSERT_TRUE(second.question.close);
     EXPECT_THAT(second.Saves().GetSavedGameDescription(), HasSubstr("Zoë Ünal ["));
     first.Pass(20s);
-    first.Save(); // while the second device is still asking
+    first.Save(); // while the second device still asks whether to restore the progress
     ASSERT_TRUE(second.Restore());
     EXPECT_EQ(second.restarts.count, 1);
     second.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 1); // changes during the restart must not be stored

@@ -240,7 +240,8 @@ TEST(Trees, ErrorsNameTheFileAndTheLocation) {
             EXPECT_THAT(error.what(), testing::HasSubstr(row.error)) << row.tree;
         }
     }
-    // Trees are also checked before any match, without an owner's variables and without dependencies.
+    // Trees are also checked when there is no match. The variables of their owner and the dependencies of their nodes
+    // don't exist then.
     const TestTree test(R"({"Sequence": [{"IsTrue": {"Value": "$anything"}}, {"Work": {"Seconds": "$pause"}}]})");
     EXPECT_NO_THROW(TreeFiles(test.texts, test.nodes).Check("Main"));
 }

@@ -37,7 +37,7 @@ private:
     /// Whether a reward is a new item. An attachment must also fit a weapon that the player owns.
     bool IsUseful(const meta::LootBoxReward& reward);
 
-    // Each step except Equip returns whether there was anything to do.
+    // The steps of Take. Each of them except Equip returns whether there was anything to do.
     bool TakeQuestRewards();
     bool OpenBoxes();
     /// Buys the cheapest available weapon once the player has saved up enough. If there are none left to buy, upgrades

@@ -90,7 +90,8 @@ void CheckCompensations(DataCheck& check) {
         }
         const std::string source = "Installers/" + name + ": ";
         EachRow(data->Items, source + "Items", [&](const inventory::Item& item, const std::string& at) {
-            // Other items are never rewards, so there are no duplicates.
+            // Of these items, only weapons can be rewards. Players never get duplicates of the others, so there is
+            // nothing to refund.
             if (item.Type == inventory::EItemType::Weapon) {
                 ExpectOwnable(check, item.CompensationType, at + ".CompensationType");
             }
@@ -224,7 +225,8 @@ void CheckLootBoxes(DataCheck& check, const ItemNames& names) {
         std::set<meta::EColumnType> giving;
         EachRow(box.Items, at + ".Items", [&](const meta::LootBoxItemModel& item, const std::string& row) {
             const Names& known = NamesFor(item.RewardType, names);
-            check.PreferKnown(item.ItemId, known, row + ".ItemId"); // otherwise the box gives something else
+            // Only a warning, because the box gives something else instead of an unknown item.
+            check.PreferKnown(item.ItemId, known, row + ".ItemId");
             if (item.Chance > 0 && (known.empty() || known.contains(item.ItemId))) {
                 giving.insert(item.ColumnType);
             }

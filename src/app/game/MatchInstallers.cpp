@@ -138,7 +138,8 @@ private:
     static void InstallLocal(core::Container& match) {
         const auto& info = match.Get<players::MatchInfo>();
         match.Bind<match::DebugCommandHandler>().AndSelf();
-        // A match with predefined players must run as planned, without protection for new or losing players.
+        // DeathInsuranceController protects new players and players on a losing streak. It is left out if the players
+        // are predefined, because such matches must run as planned.
         if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) {
             match.Bind<meta::DeathInsuranceController>();
         }

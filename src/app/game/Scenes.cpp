@@ -60,7 +60,9 @@ InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& m
                            run<shell::ScreensInstaller>,
                            run<shell::SavesInstaller>,
                            [&](core::Container& project) {
-                               if (!settings.keepsSettings) { // must not change the real player's synced saved games
+                               // Without a folder, saved games are unavailable, so the real player's synced ones can't
+                               // change.
+                               if (!settings.keepsSettings) {
                                    project.Get<storage::SavedGamesConfig>().Folder.clear();
                                }
                            },

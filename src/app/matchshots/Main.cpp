@@ -223,7 +223,9 @@ Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
             last.pop_front();
         }
         if (ending.mode == EGameMode::Tutorial && second == Calm + 5) {
-            break; // in the tutorial, the main window stays open behind the final one
+            // The tutorial never closes its main window, which stays open behind the final one, so the loop has to end
+            // here.
+            break;
         }
     }
     return platform::Sheet(std::vector(last.begin(), last.end()), Columns);

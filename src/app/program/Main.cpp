@@ -188,7 +188,8 @@ static void Run(const app::Arguments& arguments) {
         AddTools(settings, arguments);
         app::RunShown(settings);
     }
-    if (!core::IsShutdownRequested()) { // after a shutdown signal, the reader of the output may be gone as well
+    // After a shutdown signal, the program that reads the output may have ended too, and flushing would fail.
+    if (!core::IsShutdownRequested()) {
         core::FlushOutput();
     }
 }

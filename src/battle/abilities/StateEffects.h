@@ -44,7 +44,7 @@ public:
     void Dispose() override { _subscription.End(); }
 
 private:
-    // Separate switches, because both auras can be active at once.
+    // The auras Durability and InvulnerabilityOnSpawn can be active at once, so each has its own switch.
     CharacterVfxSwitch _durability;
     CharacterVfxSwitch _onSpawn;
     core::Lifetime _subscription;

@@ -34,7 +34,7 @@ private:
     void Show() const;
 
     UpdateMode _updateMode = UpdateMode::None;
-    float _activationTime = 0; // 1 when fully visible
+    float _activationTime = 0; // how much of the effect is visible; 1 when fully visible
     std::function<void()> _deactivateCallback;
 };
 

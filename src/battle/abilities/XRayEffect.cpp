@@ -35,7 +35,7 @@ void XRayEffectController::Move(const Renderers& renderers, int layer) {
             continue;
         }
         OriginalLayer& original = _originalLayers.GetOrAdd(&object);
-        if (!original.object) { // the object is new, or has the address of a destroyed one
+        if (!original.object) { // there is no entry yet, or only one of a destroyed object that had the same address
             original = {object, object.Layer()};
         }
         object.SetLayer(layer);

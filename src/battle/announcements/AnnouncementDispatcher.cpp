@@ -28,8 +28,8 @@ static bool IsOutdated(const Announcement& old, const Announcement& latest) {
            (row.ControllerKind == FireMode || row.ControllerKind == DeathmatchLeaderChanged || isMultiKill);
 }
 
-/// Whether an announcement only repeats a score message. Otherwise, "One more kill to win" would appear again after
-/// each enemy kill.
+/// Whether an announcement only repeats a score message. Repetitions are dropped, so that "One more kill to win"
+/// doesn't appear again after each enemy kill.
 static bool IsRepeatedScore(const Announcement& old, const Announcement& latest) {
     return latest.Definition->ControllerKind == EAnnouncementControllerKind::TeamPoints &&
            old.Definition == latest.Definition;

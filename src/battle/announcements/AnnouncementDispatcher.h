@@ -33,9 +33,9 @@ public:
 
 /// Assigns announcements to lines and removes them when they expire. Critical announcements appear in the first line,
 /// one after another. A score message is dropped if the same one is still visible or waiting. The player's own
-/// achievements fill the free lines from the top. If no line is free, or if a new achievement has a higher priority
-/// than the topmost one, it pushes the others down. The end of the match is announced in the first line at once, and
-/// clears everything except completed quests.
+/// achievements fill the free lines from the top. A new achievement pushes the others down if no line is free, or if it
+/// has a higher priority than the topmost one. The end of the match is announced in the first line at once, and clears
+/// everything except completed quests.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:

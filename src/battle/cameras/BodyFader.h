@@ -7,8 +7,8 @@
 
 namespace battle {
 
-/// Fades bodies that would fill the view, and the weapons that they hold. Callers restore and fade everything again in
-/// each frame, because a weapon may have a new owner by then.
+/// Fades bodies that would fill the view, and the weapons that they hold. Weapons can change hands between two frames,
+/// so callers restore everything in each frame and then fade it again.
 class BodyFader {
 public:
     ~BodyFader() { Restore(); }

@@ -48,8 +48,8 @@ void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
         const core::Vector3 eyes = view.position;
         _arm.Apply(view, deltaSeconds);
         _fader.Restore();
-        // Uses the displayed position: while blending from first person, the view is still closer to the eyes than this
-        // camera.
+        // Measures the distance to the main camera, not to this one. While the view blends from first person to this
+        // camera, the main camera is still closer to the eyes.
         if (_isActive && _body) {
             _fader.FadeFollowed(*_body, eyes.distance(_main.Get().Object().Position()));
         }

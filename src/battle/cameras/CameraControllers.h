@@ -48,8 +48,8 @@ private:
     void Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const;
     float FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const;
 
-    // The segment that leads up and to the side comes first, so that the head doesn't block the view even if there is
-    // no room behind it.
+    // The arm first leads up and to the side, and then back. That way, the player's head doesn't block the view, even
+    // if a wall is right behind the player.
     Segment _side;
     Segment _back;
     const physics::IPhysAPI& _physics;

@@ -33,7 +33,8 @@ void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal
 }
 
 void LocalPlayerCameraSwitcher::ChangeView() {
-    // Any other camera is for aiming, gliding or the end of the match.
+    // The view can only be changed while the default camera is active. All other cameras are for aiming, gliding or the
+    // end of the match.
     if (!_gameOver.GameIsOver() && IsCurrent(CameraId(_settings.DefaultCamera()))) {
         _cameras.ToggleDefaultCamera();
         _cameras.SetDefaultCamera(false);
@@ -54,7 +55,8 @@ void LocalPlayerCameraSwitcher::Update(float deltaTime) {
         if (!IsCurrent(CameraIds::Airdrop)) {
             _followTheCamera = true;
             _pause = AfterLandingSeconds;
-            // Players who appear gliding have just left the airplane. A blend would move the camera through its floor.
+            // Players who spawn while gliding have just left the airplane. For them, the view cuts to the new camera,
+            // because a blend would move it through the airplane's floor.
             _cameras.SetCamera(CameraIds::Airdrop, hasJustSpawned);
         }
     } else if (_followTheCamera) {

@@ -20,9 +20,9 @@ class RigShakeCameraController final : public core::Implements<players::IShakeCa
 public:
     RigShakeCameraController(const ShakeCameraItemsDatabaseAssets& items, const core::HostClock& clock);
 
-    /// Shakes the view. For noise shakes, the Amplitude curves turn `multiplier` into the strength. Shots pass a
-    /// strength; explosions pass the player's distance, as a fraction of their range. For curve shakes, `multiplier` is
-    /// the strength itself. Logs an error if the id is unknown.
+    /// Shakes the view. For noise shakes, the Amplitude curves turn `multiplier` into the strength: shots pass a
+    /// strength, and explosions pass the player's distance from them, as a fraction of the explosion's range. For curve
+    /// shakes, `multiplier` is the strength itself. Logs an error if the id is unknown.
     void Shake(const game::ShakeId& shakeId, float multiplier, bool isRandomize) override;
 
     /// Applies all current shakes to a view. `noiseTime` is how long the noise has been running in this view, in

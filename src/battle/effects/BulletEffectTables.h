@@ -50,8 +50,8 @@ struct BulletEffectsForAmmo {
 BOOST_DESCRIBE_STRUCT(BulletEffectsForAmmo, (),
                       (AmmoType, Tags, EffectsForPlayers, MuzzleFlashEffect, CaseEjectionEffect, BulletTemplate))
 
-/// The first row is the default for ammunition without a row, and for materials that a row covers neither by name nor
-/// by a default effect.
+/// The effects for each type of ammunition. The first row is the default. It is used for ammunition without a row of
+/// its own, and for materials if the ammunition's row has neither effects for them nor a default effect.
 struct BulletEffectsDatabaseAssets {
     static constexpr const char* ConfigName = "BulletEffectsDatabase";
     static constexpr const char* ConfigKindFolder = "Effects";

@@ -133,7 +133,8 @@ public:
         const bool isOnline = _match.GameplayType == game::EGameplayType::Network;
         if (isOnline && _loadScreen && _loadScreen->IsShown()) { // the match ended before it was visible here
             const bool wasCut = _gameOver.GameOverInfo().GameOverType == match::EGameOverType::Cut;
-            // Players who took part still get to see the result, unless the match was cut short.
+            // Players who didn't take part leave at once, as does everyone if the match was cut short. All others still
+            // get to see the result.
             if (wasCut || _localPlayer.EntityId().IsNull()) {
                 _isShown = true;
                 return _exit.Exit();

@@ -139,7 +139,8 @@ void HudPanelsMediator::OnApplicationPause(bool isPaused, float) {
     for (const EPanelType type : {WeaponPanel, TouchInputPanel, SniperPanel}) {
         const bool isActive = std::ranges::find(_active, type) != _active.end();
         if (IHudPanelPresenter* panel = isActive ? Find(type) : nullptr) {
-            panel->Unsubscribe(); // also needed on resuming, because panels may have been added during the pause
+            // Also when the app resumes, because panels that were added during the pause are already subscribed.
+            panel->Unsubscribe();
             if (!isPaused) {
                 panel->Subscribe();
             }

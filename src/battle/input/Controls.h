@@ -118,7 +118,7 @@ struct UiControls {
     core::Event<core::EntityId> CloseLootPopUp;
     core::Event<> TakeOfferedWeapon; // the weapon on the ground that the HUD offers
     core::Event<> SwitchCamera;      // between first and third person
-    core::Event<> OpenSettings;      // notification only; the match menu opens without it
+    core::Event<> OpenSettings;      // raised when the player opens the match menu; it doesn't open the menu itself
     core::Event<> DoAirdrop;         // jump out of the airplane
 };
 

@@ -37,7 +37,8 @@ void HeldControls::EarlyUpdate(float deltaTime) {
     _moveRequest.SecondsToRetry -= deltaTime;
     Aim();
     SprintAndFly(context->CurrentState, deltaTime);
-    Jump(*context, deltaTime); // last, because a later command in the same frame replaces an earlier one
+    // Last, so that a jump replaces the other commands of this frame, and not the other way round.
+    Jump(*context, deltaTime);
 }
 
 bool HeldControls::ShouldRequest(PendingRequest& request, int32_t value) const {
@@ -66,7 +67,7 @@ void HeldControls::Aim() {
 }
 
 void HeldControls::SprintAndFly(ECharacterState state, float deltaTime) {
-    constexpr float BufferSeconds = 0.5f; // long enough for a sprint to end first
+    constexpr float BufferSeconds = 0.5f; // how long a flight may wait to start; enough for a sprint to end first
     const bool flies = _controls.Held.Fly && _controls.CanFly;
     const bool sprints = !flies && _controls.Held.Sprint;
     const bool isFlying = state == ECharacterState::JetpackFlying;

@@ -14,7 +14,8 @@ namespace {
 bool IsUnderfoot(const core::Vector3& offset) {
     constexpr float Aside = 1.65f; // metres
     constexpr float Above = 1;
-    constexpr float Below = 2.8f; // loot up to a metre above the player's head counts
+    // The feet can be this far below the loot, so loot up to a metre above the player's head counts.
+    constexpr float Below = 2.8f;
     return std::abs(offset.x()) < Aside && std::abs(offset.z()) < Aside && offset.y() < Above && offset.y() > -Below;
 }
 

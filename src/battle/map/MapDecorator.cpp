@@ -103,7 +103,8 @@ MapDecorator::MapDecorator(const Scenery& scenery, std::span<const SolidPiece> p
         }
     }
     for (const PropPlacement& placement : scenery.Things) {
-        constexpr float MaxWidth = 6; // metres; wider objects are outside the map or high above it
+        // Metres; wider objects can't overlap decoration, because they are outside the map or high above it.
+        constexpr float MaxWidth = 6;
         const Vector3 size = shell::SizeOf(placement, KindOf(placement.Kind));
         for (const btTransform& transform : shell::TransformsOf(placement)) {
             if (std::min(size.x(), size.z()) < MaxWidth) {

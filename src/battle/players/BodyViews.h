@@ -44,7 +44,7 @@ public:
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
 
 private:
-    /// Adds components that depend on this match, unless the body has already been used in it.
+    /// Adds the components that depend on this match, unless the body still has them from an earlier use in it.
     void AddMatchComponents(platform::SceneObject& figure);
     void ShowTeam(core::EntityId playerId, const BodyView& view) const;
 

@@ -18,7 +18,7 @@ void LocalPlayerCameraVisionController::LateUpdate(float) {
 }
 
 weapons::VisionCone LocalPlayerCameraVisionController::Look() {
-    // Metres from the cone's apex to the camera, so that players right next to it are seen.
+    // The cone begins this many metres behind the camera, so that it contains players who are right next to the camera.
     constexpr float AimOffset = 0.3f;
     const platform::SceneObject& object = _camera->Object();
     _eye = object.Position();

@@ -13,7 +13,7 @@ void LocalPlayerArmsSwitcher::OnCameraSwitched(const CameraId& currentId, const 
 
     const auto isPlain = [](const CameraId& id) { return id == CameraIds::Fps || id == CameraIds::Tps; };
     const bool wasInSights = CameraIds::IsFps(previousId) && previousId != CameraIds::Fps;
-    // Players who reload while aiming continue to aim afterwards.
+    // Reloading also takes the view out of the sights, but doesn't end aiming: the player continues to aim afterwards.
     const bool isOver = isPlain(currentId) &&
                         (isPlain(previousId) || (wasInSights && _arms->CurrentState != weapons::EArmsState::Reloading));
     if (_controls && _arms->Weapon->WasAiming && isOver) {

@@ -183,7 +183,7 @@ private:
     GameplayContext _context;
 };
 
-/// Keeps the screen dark, because the states above lighten it themselves.
+/// Doesn't lighten the screen when the match starts, because the states above do that themselves.
 class RoundStartState final : public core::Extends<ClientGameStartState> {
 public:
     using Extends::Extends;

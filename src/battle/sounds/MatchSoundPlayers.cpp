@@ -5,7 +5,7 @@
 namespace battle {
 
 void RoundTimeSoundController::OnSecond(int32_t secondsLeft) {
-    // In the flag phase, the timer can also count down to a capture, which has its own sounds.
+    // Custom1 is the flag phase, in which the timer can also count down to a capture. Captures have their own sounds.
     const bool isRound = _fsm.CurrentState() != match::EGameplayState::Custom1;
     if (isRound && static_cast<float>(secondsLeft) < _settings.CommonSettings().SecondsBeforeTimerExpired) {
         _sounds.Play(game::SoundId("RoundTimer_Tick"));

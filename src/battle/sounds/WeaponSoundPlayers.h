@@ -186,8 +186,8 @@ private:
     core::Dictionary<core::EntityId, Hands> _hands; // in the previous frame
 };
 
-/// Plays the sounds of explosions. The discharge ability has its own sound, and a warning sound while there is still
-/// time to run.
+/// Plays the sounds of explosions. The discharge ability has a sound of its own, and also a warning sound before it
+/// explodes, while there is still time to run.
 class ExplosionSoundPlayer final
     : public core::Implements<weapons::IExplosionListener, inventory::IAbilityStateChangedListener> {
 public:

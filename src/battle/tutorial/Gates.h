@@ -25,8 +25,8 @@ private:
     float _seconds = 0;
 };
 
-/// Creates gates that block the path at places defined by the map. Each gate opens when the tutorial step behind it
-/// begins.
+/// Creates gates that block the path at places defined by the map. Each gate opens when the player reaches the tutorial
+/// step that takes place behind it.
 class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChangeListener> {
 public:
     TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,

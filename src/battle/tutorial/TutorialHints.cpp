@@ -189,7 +189,7 @@ std::optional<EGesture> GestureOf(ETutorialStep step) {
     case ETutorialStep::MoveStep:
         return Movement;
     case ETutorialStep::KillEnemyWithKatana:
-        return Strike; // no hint for touch input, where attacks are automatic by default
+        return Strike; // touchscreens have no hint for this, because attacks are automatic there by default
     case ETutorialStep::ChangeWeaponStep:
         return SwitchWeapon;
     default:

@@ -18,8 +18,8 @@
 
 namespace battle {
 
-/// The items of the tutorial. Unlike in other modes, players pick up the katana and the FX200 on contact, and
-/// TutorialInventoryItemGiveHandler adds them to the inventory.
+/// All items, as in other modes, except that players pick up the katana and the FX200 on contact, and
+/// TutorialInventoryItemGiveHandler adds these two to the inventory.
 class TutorialItems final : public core::Extends<core::ADatabase<inventory::ItemId, inventory::Item>> {
 public:
     explicit TutorialItems(inventory::IItemsDatabase& all);

@@ -56,7 +56,8 @@ public:
     void Tick(float deltaSeconds) override;
 
 private:
-    static constexpr float LingerSeconds = 0.05f; // keeps the view until the last part of the path has been drawn
+    // Seconds for which the view outlives the bullet, so that the last part of the path is drawn.
+    static constexpr float LingerSeconds = 0.05f;
 
     const platform::Ribbon _ribbon;
     const float _length;

@@ -7,7 +7,8 @@
 
 namespace battle {
 
-/// The spring that makes the weapon sway. Its curves are functions of the angle of the sway, in degrees.
+/// Settings for the sway of the weapon, which lags behind when the player turns. The curves are functions of the angle
+/// of the sway, in degrees.
 struct SpringRotationSettings {
     static constexpr const char* ConfigName = "SpringRotationSettings";
     static constexpr double MinValue = 0;

@@ -70,7 +70,8 @@ void PathFollowingSystem::Update(core::EntityId player) {
     // First, because a jump may begin here, and no new path is requested during a jump.
     Advance(path, feet, body.IsGrounded);
     const bool isTimeToPlan = _clock.Realtime() - path.PreviousRepathTime >= path.RepathRate;
-    const bool isWalking = body.IsGrounded && !IsLeaping(path); // otherwise it isn't known where the player will land
+    // No new path in mid-air, because it isn't known where the player will land.
+    const bool isWalking = body.IsGrounded && !IsLeaping(path);
     if (isTimeToPlan && !path.IsPathPending && (isWalking || path.CurrentPath.empty())) {
         RequestPath(player, path);
     }
@@ -107,7 +108,8 @@ bool PathFollowingSystem::IsYielding(core::EntityId player, PathFollowingCompone
     constexpr double MaxStuckSeconds = 2; // seconds without progress until the player steps back
     constexpr double StaggerSeconds = 0.3;
     constexpr double StepBack = 0.6;
-    constexpr double MaxPause = 0.5; // a longer pause in following the path restarts the wait
+    // Seconds; if the player doesn't follow the path for longer than this, the time without progress starts again at 0.
+    constexpr double MaxPause = 0.5;
     const double now = _clock.Realtime();
     const core::Vector3& feet = FeetOf(player);
     if (now - std::exchange(path.LastFollowedTime, now) > MaxPause ||

@@ -12,8 +12,8 @@ namespace bots {
 class ISniperAiHelper {
 public:
     virtual ~ISniperAiHelper() = default;
-    /// Returns the sniper position nearest to `position`, or a random one if that is already in use, even by this bot.
-    /// Returns null if both are in use. The bot gives up its previous position.
+    /// Returns the sniper position nearest to `position`. If a bot already uses it, even this one, tries a random
+    /// position instead, and returns null if that is in use too. The bot gives up its previous position.
     virtual const game::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) = 0;
     /// Returns the bot's sniper position, or null if it has none.
     virtual const game::ISpawnPointInfo* PerchOf(core::EntityId bot) const = 0;

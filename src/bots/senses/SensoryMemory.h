@@ -48,7 +48,8 @@ public:
     /// Returns the time since the opponent was last sensed; 0 if it isn't visible.
     virtual float GetTimeSinceLastSensed(const SensoryMemory& memory, core::EntityId opponent) const = 0;
     virtual float GetTimeSinceLastDamaged(const SensoryMemory& memory, core::EntityId opponent) const = 0;
-    /// Returns the largest float if the bot has no record of the opponent.
+    /// Returns the time since the opponent was last visible; the largest float if the bot has no record of the
+    /// opponent.
     virtual float GetTimeOpponentHasBeenOutOfView(const SensoryMemory& memory, core::EntityId opponent) const = 0;
 
     /// Adds all players, including friends, who were sensed recently and whose squared distance was at most

@@ -100,9 +100,9 @@ struct DeactivateAbility {
             core::Logger::LogWarning("Ability '{0}' is not active !", ability->Id);
             return false;
         }
-        input.SetInputCommand(bot.EntityId, ability->IsInterruptable() // such abilities end if they are used again
-                                                ? EInputCommand::UseActiveAbility
-                                                : EInputCommand::ActiveAbilityDeactivate);
+        // Interruptible abilities end when they are used again.
+        input.SetInputCommand(bot.EntityId, ability->IsInterruptable() ? EInputCommand::UseActiveAbility
+                                                                       : EInputCommand::ActiveAbilityDeactivate);
         return true;
     }
 };

@@ -59,8 +59,8 @@ private:
     }
 
     /// Returns false if the remaining distance has hardly changed since the last check, which means that the bot is
-    /// stuck. The time of the last check isn't reset between runs, so after a long walk, the next run isn't checked
-    /// until it has lasted just as long.
+    /// stuck. `_checked` isn't reset between runs: if the last check was 10 seconds into one run, the next run isn't
+    /// checked during its first 10 seconds.
     bool IsKeepMoving() {
         constexpr float SecondsBetweenChecks = 0.3f;
         constexpr float MinProgress = 0.1f; // metres; with less progress, the bot is stuck

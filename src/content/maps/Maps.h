@@ -22,7 +22,8 @@ struct Map {
     std::vector<std::pair<game::EGameMode, game::EScene>> Scenes;
 };
 
-/// Returns all maps of the game. A new map needs a row in Maps.cpp; its modes then choose it at random.
+/// Returns all maps of the game. A new map needs a row in Maps.cpp. The modes in that row then choose at random between
+/// it and their other maps.
 const std::vector<Map>& Maps();
 
 } // namespace content

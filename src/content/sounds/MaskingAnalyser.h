@@ -16,8 +16,8 @@ public:
     /// Adds samples of the sound with this number to the current moment. The channels for the left and right ear are
     /// interleaved.
     void Add(uint64_t sound, std::span<const float> samples);
-    /// Ends the moment and returns the audible sounds. In at least one ear, these are no more than 5 decibels below all
-    /// other sounds of similar pitch.
+    /// Ends the moment and returns the audible sounds. A sound is audible if, in at least one ear, it is at most 5
+    /// decibels quieter than all other sounds of similar pitch together.
     std::vector<uint64_t> EndMoment();
 
 private:

@@ -30,8 +30,8 @@ std::vector<Recipe> SignalRecipes() {
         {"TakingTheirs", false, -15, 1.3f, 0.08f,
          Call(G4, 0, 0.12f) + Call(C4, 0.15f, 0.14f) + Call(G4, 0.3f, 0.12f) + Call(C4, 0.45f, 0.3f)},
 
-        // Announcements. Pitches rise for the player's successes and fall for the enemy's. Most sounds for kills begin
-        // after the sound of the kill itself.
+        // Announcements. Pitches rise for the player's successes and fall for the enemy's. Most announcements of kills
+        // begin slightly later, after the sound of the kill itself.
         {"PointOurs", false, -18, 1, 0.05f, Call(E5, 0, 0.2f) + Call(A5, 0.09f, 0.4f)},
         {"PointTheirs", false, -18, 1, 0.05f, Call(A4, 0, 0.25f) + Call(F4, 0.11f, 0.45f)},
         {"MatchPointOurs", false, -15, 1.2f, 0.12f,

@@ -29,7 +29,8 @@ float SpectralDistance(const Spectrogram& one, const Spectrogram& other);
 float EnergyShareBelow(float hertz, std::span<const float> samples);
 /// Returns how many decibels are lost on speakers that play nothing below 300 hertz.
 float LossOnSmallSpeakers(std::span<const float> samples);
-/// Returns how many decibels the peak is above the loudest moment. Strong compression lowers this value.
+/// Returns how many decibels the highest sample is above the average power of the loudest moment. Strong compression
+/// lowers this value.
 float CrestFactorOf(std::span<const float> samples);
 /// Returns the loudness of the whole sound, in LUFS.
 float LoudnessOf(std::span<const float> samples);

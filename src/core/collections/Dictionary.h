@@ -247,7 +247,7 @@ private:
     }
 
     std::unique_ptr<Slot[]> _slots;
-    // The next slot in the same bucket; for free slots, the next free slot, marked with Free.
+    // For each slot, the next slot in the same bucket. For each free slot, the next free slot, marked with Free.
     std::vector<uint32_t> _links;
     std::vector<uint32_t> _buckets; // the first slot of each bucket; there are as many buckets as _slots has room for
     uint32_t _firstFree = None;

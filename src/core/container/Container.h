@@ -84,8 +84,8 @@ public:
     Binder& For() {
         return SetConsumer(KeyOf<Consumer>()), *this;
     }
-    /// Also binds the same object in every sub-container created from now on, where it overrides later bindings made
-    /// here.
+    /// Also binds the same object in every sub-container created from now on. There, it takes precedence over all
+    /// bindings of this container, even later ones.
     Binder& InSubContainers() { return SetInherited(), *this; }
 
     /// Calls the hook with each object right after its construction.

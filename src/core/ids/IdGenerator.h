@@ -15,7 +15,7 @@ public:
     virtual EntityId GetEntityId(PlayerId playerId) = 0;
     /// Returns the id for a new entity that no player owns.
     virtual EntityId GetEntityId() = 0;
-    /// Not supported: both always throw.
+    /// RegisterId and ReleaseId aren't supported, and always throw.
     virtual void RegisterId(EntityId id) = 0;
     virtual void ReleaseId(EntityId id) = 0;
 };

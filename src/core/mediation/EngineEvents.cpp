@@ -78,7 +78,8 @@ void EngineEventMediator::UpdateEach(const List<T>& list, Call call) {
 void EngineEventMediator::Update(float deltaTime) {
     Pass([&] {
         if (!_clock.IsFramePaused()) {
-            const float passed = _clock.DeltaTime(); // 0 in the first frame of a match, because loading doesn't count
+            // 0 in the first frame of a match, so that the loading time doesn't count.
+            const float passed = _clock.DeltaTime();
             UpdateEach(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
             UpdateEach(_updatables, [=](IUpdatable& item) { item.Update(passed); });
         }

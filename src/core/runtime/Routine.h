@@ -93,7 +93,7 @@ public:
         }
     }
 
-    /// Prepares the routine to be started through `progress.next`.
+    /// Sets `progress.next` to this routine, so that the scheduler can start it.
     void Prepare(Progress& progress) {
         _handle.promise().progress = &progress;
         progress.next = _handle;

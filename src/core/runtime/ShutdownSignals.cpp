@@ -25,7 +25,8 @@ void TerminateByInterrupt() {
 
 /// Calls only functions that are safe in a signal handler.
 void OnShutdownSignal(int signal) {
-    constexpr long MinGap = 200; // milliseconds; an earlier repeat may be the same Ctrl-C, forwarded by another program
+    // Milliseconds; a second signal within this time may be the same Ctrl-C, forwarded by another program.
+    constexpr long MinGap = 200;
     if (signal == SIGINT) {
         long first = 0;
         if (!firstInterrupt.compare_exchange_strong(first, Milliseconds()) && Milliseconds() - first > MinGap) {

@@ -69,7 +69,7 @@ private:
 
     struct Target {
         void* object = nullptr;
-        Function function = nullptr; // null once unsubscribed, until the current pass ends
+        Function function = nullptr; // null after unsubscribing during a pass; the entry is removed when the pass ends
 
         bool operator==(const Target&) const = default;
     };

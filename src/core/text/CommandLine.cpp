@@ -57,7 +57,8 @@ float ReadPositive(std::string_view text) {
 }
 
 std::pair<int32_t, int32_t> ReadSize(std::string_view text) {
-    constexpr int32_t MaxPixels = 8192; // larger images need more memory than most machines have
+    // Maximum width and height; larger images need more memory than most machines have.
+    constexpr int32_t MaxPixels = 8192;
     const size_t cross = std::min(text.find('x'), text.size());
     if (cross == 0 || cross + 1 >= text.size()) {
         throw ArgumentError("invalid size '" + std::string(text) + "' (expected WIDTHxHEIGHT, e.g. 1280x720)");

@@ -33,7 +33,7 @@ public:
     /// Starts the time of a match, so that the match plays out the same whenever it begins. The frame that loaded it
     /// counts as 0 seconds, and the first physics step starts now.
     void BeginMatch() {
-        // Coarse enough that later sums of times are rounded the same in every match.
+        // Start at a multiple of this many seconds, so that later sums of times are rounded the same in every match.
         constexpr double Grain = 1.0 / 1024;
         _gameSeconds = _fixedSeconds = std::ceil(_gameSeconds / Grain) * Grain;
         _deltaTime = 0;

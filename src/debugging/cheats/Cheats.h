@@ -38,8 +38,8 @@ private:
     PlayerCheatsData _cheats;
 };
 
-/// Applies the cheats to the local player at the end of a frame, because replays execute recorded commands between two
-/// frames.
+/// Applies the cheats to the local player. It does so at the end of a frame, because replays execute recorded commands
+/// between two frames, and must repeat the cheats at the same point of the match.
 class PlayerClientCheatsApplicator final
     : public core::Implements<players::IPlayerEnableListener, core::ILateUpdatable> {
 public:

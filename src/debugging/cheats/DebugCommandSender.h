@@ -12,7 +12,8 @@ public:
     DebugCommandSender(net::IGameNetworkService& server, core::Container& match) : _server(server), _local(match) {}
 
     void Do(const match::DebugCommand& command) override {
-        if (!std::holds_alternative<match::ChangeThingCommand>(command)) { // changes only this device's physics world
+        // A ChangeThingCommand only changes this device's physics world.
+        if (!std::holds_alternative<match::ChangeThingCommand>(command)) {
             _server.SendDebugCommand(command);
         }
         if (!IsReplicated(command)) {

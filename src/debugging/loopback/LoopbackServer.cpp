@@ -24,7 +24,7 @@ LoopbackServer::LoopbackServer(const players::MatchInfo& shown, core::Container&
 }
 
 void LoopbackServer::EarlyUpdate(float deltaTime) {
-    if (deltaTime > 0) { // the hidden match has already had a first frame of length 0
+    if (deltaTime > 0) { // the first frame has length 0, and the hidden match has already played its own
         _original.Frame(deltaTime);
     }
     _link.Replicate();

@@ -163,7 +163,7 @@ private:
     EGameMode _mode{};
     EScene _scene{};
     EGameSubMode _subMode{};
-    inventory::ItemId _firstWeapon; // the one picked last; _secondWeapon is the one picked before it
+    inventory::ItemId _firstWeapon; // the weapon that the tester picked last; _secondWeapon is the one picked before it
     inventory::ItemId _secondWeapon;
     int32_t _ammo = 200;
 };

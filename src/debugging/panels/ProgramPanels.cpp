@@ -69,7 +69,7 @@ public:
             _sum = {};
             _frames = 0;
             _start = _clock.RealSeconds();
-            return; // the last frame was drawn before this second began
+            return; // the last drawing times are from before this second
         }
         for (const auto pass : Passes) {
             _sum.*pass += Times::Last().*pass;

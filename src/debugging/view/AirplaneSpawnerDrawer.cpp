@@ -25,7 +25,7 @@ void AirplaneSpawnerDrawer::OnDrawDebug(platform::DebugLines& lines) {
 
     const float from = _round.StartAirplanePoint();
     for (int i = 0; i <= OtherRoutes; ++i) {
-        constexpr float Whole = 1.999f; // at 2, the last route would be the same as the first
+        constexpr float Whole = 1.999f; // at 2, the angle of the last route would wrap around to that of the first
         const auto route =
             CalculateStates(_settings, from, _settings.RandomRange * Whole * static_cast<float>(i) / OtherRoutes);
         pen.Line(route[2].Position, route[3].Position, Grey);

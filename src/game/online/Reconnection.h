@@ -22,7 +22,8 @@ public:
     /// Whether the matchmaking server has also stopped responding while the connection to the match is lost.
     virtual bool IsServerSilent() const = 0;
     virtual void TryReconnect() = 0;
-    /// Abandons the match and returns to the menu. A silent match ends instead, and its last known score counts.
+    /// Abandons the match and returns to the menu. If IsMatchSilent is true, the match ends instead, and its last known
+    /// score counts.
     virtual void Exit() = 0;
     /// Cuts the connection, for testing.
     virtual void TestDisconnectCheat() = 0;

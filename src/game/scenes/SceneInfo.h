@@ -19,7 +19,8 @@ struct SceneInfo {
 
     EScene Scene = EScene::Camp;
     float WaterLevel = 1.5f;
-    // Search for the shore at half this height; if 0, search inland from the character's own position.
+    // The search for the shore runs at half this height, from the character towards the centre of the map. If 0, the
+    // character is moved inland from their own position instead.
     float ShoreHeight = 30;
     float HighestHeight = 100; // above everything that players can stand on
 

@@ -81,7 +81,7 @@ void BerserkAbilitySystem::OnActivate(core::EntityId playerId) {
 void BerserkAbilitySystem::OnUpdate(core::EntityId playerId, float) {
     constexpr float Epsilon = 0.001f;
     const bool isSame = std::abs(Character(playerId).Health - Component(playerId).LastHealth) < Epsilon;
-    // An aura that isn't active yet can't be replaced.
+    // HasAura only finds an aura once it is active. Until then, it can't be replaced.
     if (!isSame && _auras.HasAura<players::BerserkAura>(playerId)) {
         _auras.Remove<players::BerserkAura>(playerId);
         ApplyAura(playerId);

@@ -100,7 +100,8 @@ bool SprintKineticAbility::AreHandsBusy() const {
 void SprintKineticAbility::Update(float) {
     if (AreHandsBusy()) {
         _lastBusyTime = _clock.Time();
-        if (_speedBuff) { // without a sprint to end, the command would only overwrite others, such as a jump
+        // StopSprint is only for ending a sprint; otherwise, it would overwrite other commands, such as a jump.
+        if (_speedBuff) {
             _context.Command = ECharacterCommand::StopSprint;
         }
     }

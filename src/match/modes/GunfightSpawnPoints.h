@@ -43,7 +43,7 @@ private:
     core::IRandomProvider& _random;
     inventory::SpawnPointCollection _points{_random, {}};
     std::vector<game::SpawnPointInfo> _bombs; // places given to bombs
-    size_t _flag = 0;                         // random index, taken modulo the number of places
+    size_t _flag = 0; // random number that selects the flag's place, modulo the number of places
     std::optional<game::SpawnPointInfo> _forCaptureMode;
 };
 

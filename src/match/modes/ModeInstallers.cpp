@@ -84,7 +84,7 @@ class RawReplicatedGunfightInstaller final : public core::Extends<RawReplicatedR
 public:
     void InstallBindings() override {
         Extends::InstallBindings();
-        BindBombs(Container()); // all participants choose the same places
+        BindBombs(Container()); // bombs aren't replicated: all participants choose the same places for them
         Container().Bind<ReplicatedFlag>();
         Container().Bind<ReplicatedClearedMapState>();
         Container().Bind<ReplicatedState<EGameplayState::Custom1>>();

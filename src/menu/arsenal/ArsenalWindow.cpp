@@ -54,7 +54,7 @@ void ArsenalWindowPresenter::Subscribe() {
     Extends::Subscribe();
     _stand.Attach(view.page.shown);
     if (_slot == meta::ELoadoutButtonType::PrimaryWpn) {
-        // This group's hints point at a knife, which belongs in the secondary slot.
+        // The hints of this group point at a knife, which belongs in the secondary slot, not in the primary one.
         tools.Tour().HideUntilNextWindow(meta::EHangarTooltipGroup::EquipWeapon);
     }
 

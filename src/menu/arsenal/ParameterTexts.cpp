@@ -41,7 +41,8 @@ std::string AbilityValueText(ECharacterParameter parameter, float value) {
     if (!IsFactor(parameter)) {
         return core::Localized(core::Format("{0:F2}", value));
     }
-    // Small damage values are a bonus, not a multiplier: no ability reduces damage this much.
+    // Damage values up to this one are additions: 0.2 means 20% more damage. They can't be multipliers, because no
+    // ability reduces damage this much.
     constexpr float GreatestExtra = 0.6f;
     const bool isExtra = parameter == ECharacterParameter::DamageMult && value <= GreatestExtra;
     const float change = IsShare(parameter, value) ? 1 - value : isExtra ? value : value - 1;

@@ -50,7 +50,8 @@ LoadoutSlotContent LoadoutSlots::GetWeapon(const ItemId& weapon) const {
 
 LoadoutSlotContent LoadoutSlots::GetAbility(ELoadoutButtonType slot) const {
     const std::vector<UnlockableAbility> all = _abilities.Get(slot);
-    // The second slot is only needed once there are two perks.
+    // The second perk slot stays locked until the player has unlocked two perks, because the first slot has room for
+    // one.
     const size_t needed = slot == ELoadoutButtonType::Passive2 ? 2 : 1;
     if (all.size() < needed || all[needed - 1].level > _level.Level()) {
         return GetLock(all.size() < needed ? ItemCardList::Never : all[needed - 1].level);
@@ -204,7 +205,8 @@ void LoadoutWindowPresenter::OnAfterOpen() {
 
 void LoadoutWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
-    _abilityToOpen = {}; // returning to this window may have called `Open` again
+    // Returning to this window repeats the last call of `Open`, but mustn't open the ability again later.
+    _abilityToOpen = {};
 }
 
 } // namespace menu

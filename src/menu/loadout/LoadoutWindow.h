@@ -124,7 +124,7 @@ public:
                            IPlayerSkinBoxProvider& soldier, const LoadoutSlots& slots, MatchLauncher& matches,
                            const meta::IPremiumAccountController& premium);
 
-    /// Opens this window, and then the one for choosing the given ability.
+    /// Makes the window for choosing the given ability open on top of this one.
     void Open(const inventory::AbilityId& ability) override { _abilityToOpen = ability; }
     void Subscribe() override;
     void OnAfterOpen() override;

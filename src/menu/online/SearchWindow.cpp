@@ -60,7 +60,7 @@ void SearchWindowPresenter::ShowMatch() {
     if (isKnown) {
         const LocalisedText name = shell::TranslatorExtensions::GetMatchName(mode, subMode);
         const bool isOpen =
-            // Other players may still choose a different mode.
+            // The player accepts any match, so its mode may change if other players choose a different one.
             _request.GameMode == game::EGameMode::Unknown && !_search.HasFound();
         view.match.Set(isOpen ? LocalisedText("Windows/Search.Unless", {{"match", name}}) : name);
     }
@@ -109,7 +109,8 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
                                                                                : "Windows/Search.NoMatch",
                                    {{"server", _request.Address}, {"port", core::Plain(failure.MatchPort)}}));
     view.retry.Object().SetActive(true);
-    // A port means that the server has already started a match. It would start another one for each retry.
+    // If there is a port, the server has already started a match, and would start another one each time the search is
+    // repeated.
     if (failure.MatchPort == 0) {
         constexpr float Soon = 3; // seconds
         _scheduler.After(_watching, Soon, [this] { Search(); });

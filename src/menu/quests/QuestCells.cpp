@@ -81,7 +81,7 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
     _area.Object().Add<Plate>(
         kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
     claim.isDefaultButton = false; // Enter starts a match instead
-    // Continues the trail of badges that starts on the home button after a match.
+    // This badge is always visible. After a match, a trail of badges leads from the home button to this button.
     AddBadge(claim).Object().SetActive(true);
     LightUp(claim);
     reset.Object().SetActive(false);

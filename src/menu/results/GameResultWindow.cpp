@@ -147,7 +147,7 @@ void GameResultWindowView::ShowQuests(std::span<const QuestContent> contents) {
     const auto heightOf = [](size_t cells) {
         return cells == 0 ? 0 : static_cast<float>(cells) * (CellHeight + ListGap) - ListGap + 2 * ListMargin;
     };
-    // A completed quest is important enough to move the lines closer together.
+    // If only one quest is shown and it is completed, the EXP lines may move closer together to make room for it.
     const bool isDone = !contents.empty() && contents.front().IsCompleted();
     const auto minLineHeight = [&](size_t cells) { return cells == 1 && isDone ? LineHeight - 11 : LineHeight - 2; };
     size_t shown = std::min(contents.size(), quests.size());

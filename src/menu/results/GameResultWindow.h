@@ -148,8 +148,8 @@ public:
     void ShowLevel(int32_t level, const platform::Sprite& rank, const LocalisedText& name);
     /// Shows the rewards for the next level, as many as fit.
     void ShowNextRewards(const LocalisedText& heading, std::span<const RewardContent> contents);
-    /// Shows the quests that fit below the EXP lines. If there are none, and only a few lines, the rewards for the next
-    /// level fill the whole row.
+    /// Shows the quests that fit below the EXP lines. If no quests are shown and there are only a few EXP lines, the
+    /// rewards for the next level are as wide as both columns.
     void ShowQuests(std::span<const QuestContent> contents);
     /// Shows as many stats as fit, with equal widths. If there are none, the header moves into their space.
     void ShowStats(std::span<const CountUpView::ResultStat> done);

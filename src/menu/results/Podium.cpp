@@ -74,7 +74,7 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
         addBlock(place.height - Edge, Edge, 0, {0.20f, 0.24f, 0.31f});
         if (i < best.size()) {
             const bool hasLost =
-                (i == 0 || isTied) && !best[i].HasWon; // without a victory there is nothing to celebrate
+                (i == 0 || isTied) && !best[i].HasWon; // players in first place only celebrate if they have won
             AddPlayer(step, best[i].Profile, best[i].WeaponInstance.get(), hasLost ? places[1].pose : place.pose);
         }
     }

@@ -169,7 +169,8 @@ Sprite RankSignView::Rays() {
 core::Routine RankSignView::Arrive() {
     constexpr float Seconds = 0.9f;
     constexpr float FlashSeconds = 0.5f;
-    // One and a half; at first, the insignia's back faces the viewer, but looks like its front.
+    // The insignia makes one and a half turns, so it starts with its back to the viewer. The back looks the same as the
+    // front.
     constexpr float Turns = 1.5f;
     const auto scale = [](const Image& image, float x, float y) { image.Object().SetLocalScale({x, y, 1}); };
     co_await core::Tween(Seconds, core::Ease::OutCubic, [&](float part) {

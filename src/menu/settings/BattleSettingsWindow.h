@@ -40,7 +40,7 @@ public:
           _version(shell::VersionCodeHelper::GetVersionPretty(build.Settings)) {
         // Players can't change their name during a match, because the others already know it.
         view.rename.Object().Get<platform::FormRow>().row.Object().SetActive(false);
-        // The warning that online matches don't pause can take its place, and may be longer.
+        // In online matches, a warning that they don't pause replaces the version, and may be longer.
         view.version.style.wraps = true;
     }
 
@@ -60,7 +60,8 @@ private:
     /// Whether the player's result is known. Always false for spectators, who get no result.
     bool IsOver() const { return _finish && _finish->CurrentModel(); }
 
-    /// Shows what is only useful during the match, or a button back to the results instead.
+    /// Shows the match status and the buttons for resuming and leaving. If `isVisible` is false, shows a button back to
+    /// the results instead.
     void ShowMatchControls(bool isVisible) {
         view.exits.Object().SetActive(isVisible);
         view.matchStatus.Object().SetActive(isVisible);

@@ -91,7 +91,8 @@ void LootBoxShopWindowPresenter::Subscribe() {
 }
 
 void LootBoxShopWindowPresenter::Hide() {
-    _isReturning = tools.Windows().IsOnTop(*this); // true if another window is about to cover this one
+    // True if another window is about to cover this one; the selection is then kept for the player's return.
+    _isReturning = tools.Windows().IsOnTop(*this);
     Extends::Hide();
 }
 

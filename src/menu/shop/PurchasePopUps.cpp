@@ -51,7 +51,7 @@ void PurchasePopUpWindowPresenter::Subscribe() {
     view.yes.OnClick.Subscribe(subscribed, [this] { Answer(EPopUpResult::Yes); });
 }
 
-/// Closes the window first, because the callback may open another one.
+/// Closes the window and passes on the answer, in this order, because the callback may open another window.
 void PurchasePopUpWindowPresenter::Answer(EPopUpResult answer) {
     const auto callback = std::exchange(_callback, {});
     _windows.Back();

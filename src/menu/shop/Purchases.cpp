@@ -54,7 +54,7 @@ void Purchases::Finish(const Purchase& purchase, meta::EPurchaseResult result) {
         _windows.Back();
     }
     if (result == meta::EPurchaseResult::NotEnoughCurrency) {
-        return; // the product costs several adverts, and its card shows how many are left
+        return; // the player must watch more adverts for this product, and its card shows how many
     }
     if (result != meta::EPurchaseResult::Success) {
         core::Logger::LogError("On bought state fail: {0} ({1})", result, purchase.Product);

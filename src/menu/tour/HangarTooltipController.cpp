@@ -158,7 +158,8 @@ void HangarTooltipController::Follow() {
 }
 
 void HangarTooltipController::SkipGroup(EHangarTooltipGroup group) {
-    if (group == _followed) { // the player did this by following the hints, so they continue
+    // The player did this by following the group's hints, so the remaining hints aren't skipped.
+    if (group == _followed) {
         return;
     }
     for (const auto field : {&HangarTooltipGroupModel::Parent, &HangarTooltipGroupModel::Group}) {

@@ -22,8 +22,8 @@ public:
                                     storage::IDataService& store, Stored<PlayerTooltipsData>& hints)
         : _config(config), _quests(quests), _store(store), _hints(hints) {}
 
-    /// Resets the count of matches when the player enters the menu. If the player has been reminded, also completes the
-    /// hint about the first reward, which is no longer needed.
+    /// Resets the count of matches when the player enters the menu. If the player has already been reminded of a
+    /// reward, also marks the hint about the first reward as complete, because it is no longer needed.
     void EnterMenu();
 
     // Call both of these once after each match. Only the one for the player's current kind of quests counts the match.

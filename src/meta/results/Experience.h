@@ -84,7 +84,7 @@ class IExperienceController {
 public:
     virtual ~IExperienceController() = default;
     virtual void ApplySourceExperience(const SourceExperienceModel& source) = 0;
-    /// Counts the EXP for kill combos once more if there were any. Called when the match ends.
+    /// If the player has earned EXP for kill combos, adds the EXP for one more combo. Called when the match ends.
     virtual void CheckComboKills() = 0;
     /// Returns the sources, in the order in which they were first earned.
     virtual const std::vector<ResultExpModel>& GetExpModels() const = 0;

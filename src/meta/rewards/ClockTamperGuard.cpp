@@ -70,7 +70,8 @@ seconds ClockTamperGuard::FindChange(seconds now, const core::IUptime::Reading& 
     if (shown < seconds(0)) {
         return shown;
     }
-    return seconds(shown.count() >= seen.SetBack ? seen.SetBack : 0); // assume that the clock has been corrected
+    // If the clock has advanced by at least the time that it was set back, assume that it has been corrected.
+    return seconds(shown.count() >= seen.SetBack ? seen.SetBack : 0);
 }
 
 } // namespace meta

@@ -134,7 +134,8 @@ LootBoxRewards LootBoxRewardCalculator::GetLootBoxRewards(ELootBoxType type) con
 Candidates LootBoxRewardCalculator::GetCandidates(const LootBoxModel& box, EColumnType column) const {
     const Candidates candidates = CandidatesOf(box, column);
     const Candidates shifted = Shifted(candidates, GetShiftsAmount(box.LootBoxType, column));
-    return std::ranges::any_of(shifted, HasAnyChance) ? shifted : candidates; // the shifts may leave no positive chance
+    // If the column's shifts leave no reward with a positive chance, the original chances apply.
+    return std::ranges::any_of(shifted, HasAnyChance) ? shifted : candidates;
 }
 
 Candidates LootBoxRewardCalculator::GetChances(ELootBoxType type, EColumnType column) const {

@@ -70,7 +70,7 @@ bool RewardController::IsOwned(ERewardType type, const std::string& itemId) cons
     if (type == Weapon) {
         return _weapons.HasWeapon(ItemId(itemId));
     }
-    // Players who own only the skin still get the weapon from WeaponSkinAndWeapon.
+    // The reward WeaponSkinAndWeapon only counts as owned if the player has both the skin and the weapon.
     return _weapons.HasAttachment(AttachmentId(itemId)) &&
            (type == WeaponSkin || _weapons.HasWeapon(RowOf(_attachments, itemId).AttachesTo));
 }

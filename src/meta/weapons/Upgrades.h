@@ -60,7 +60,7 @@ public:
 
     bool CanUpgrade(const Id& id) const { return GetUpgradeLevel(id) < GetMaxUpgradeLevel(id); }
 
-    // Cheats for testers. TryUpgrade also uses the first one.
+    // Cheats for testers. TryUpgrade also calls TryUpgradeForFreeCheat, to raise the level.
 
     virtual bool TryUpgradeForFreeCheat(const Id& id) = 0;
     virtual void ResetAllCheat() = 0;

@@ -31,7 +31,8 @@ void WriteFrame(uint32_t version, std::span<const uint8_t> payload, std::span<ui
     const uint8_t* from = payload.data();
     uint8_t* to = frame.data() + PayloadPlace;
     size_t left = payload.size();
-    uint64_t carry = 0; // at first the length's highest bit, which is never set
+    // The bit that moves into the next byte; at first the highest bit of the length, which is never set.
+    uint64_t carry = 0;
     for (; left >= 8; left -= 8, from += 8, to += 8) {
         const auto word = Load<uint64_t>(from);
         Store(to, word << 1 | carry);

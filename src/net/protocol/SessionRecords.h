@@ -50,8 +50,8 @@ BOOST_DESCRIBE_STRUCT(PlayerMatchStartDtoS2C, (), ())
 /// The player's status in the queue.
 struct MatchMakingPlayerInfoDtoS2C {
     static constexpr auto ClassType = Messages::MatchMakingPlayerInfoDtoS2C;
-    /// Special values of TimeToStart for players who have waited long enough: they are waiting for another match to
-    /// end, or for the server to have a free port.
+    /// Special values of TimeToStart for players whose waiting time is over, but whose match can't start yet: another
+    /// match must end first, or the server has no free port.
     static constexpr int32_t IsFull = 0;
     static constexpr int32_t HasNoPort = -1;
 

@@ -14,7 +14,8 @@ namespace net {
 struct PlayerInputState {
     int32_t Timestamp = 0; // milliseconds on the match clock
     core::Dictionary<int32_t, PlayerInputDto> PlayersInput;
-    // Duration of the frame that begins here; missing if this belongs to the same frame as the previous tick.
+    // Duration of the frame that begins with this tick; missing if the tick belongs to the same frame as the previous
+    // one.
     std::optional<float> FrameSeconds;
     std::optional<std::vector<std::string>> TesterCommands; // debug commands since the previous frame
 

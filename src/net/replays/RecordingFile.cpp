@@ -108,7 +108,9 @@ std::string RecordingFile::Save() {
 }
 
 std::string RecordingFile::FaultOf(const std::filesystem::path& file) {
-    std::error_code ignored; // if the path can't be checked, the attempt to write shows why
+    // Errors are ignored here: if the file can't be accessed, opening it for writing fails as well, and gives the
+    // reason.
+    std::error_code ignored;
     if (std::filesystem::is_directory(file, ignored)) {
         return "it is a folder";
     }
@@ -116,7 +118,8 @@ std::string RecordingFile::FaultOf(const std::filesystem::path& file) {
         return "it is not a regular file";
     }
     const std::filesystem::path unfinished = Unfinished(file);
-    const bool isLeft = std::filesystem::exists(unfinished, ignored); // left over from a crash
+    // An unfinished recording, left over from a crash, must be kept.
+    const bool isLeft = std::filesystem::exists(unfinished, ignored);
     errno = 0;
     if (!std::ofstream(unfinished, std::ios::binary | std::ios::app)) {
         return std::strerror(errno);

@@ -165,7 +165,8 @@ void WorldStatesPlayer::Clear() {
 }
 
 void WorldStatesPlayer::Add(const WorldState& state) {
-    _states.AddPoseSamples(state); // always, because the display interpolates between all received poses
+    // Whatever the settings say, because the display interpolates between all received positions.
+    _states.AddPoseSamples(state);
     _frameCount = 0;
     _last = std::exchange(_current, state);
     if (_settings.EnableInterpolation == game::EWorldStatesApplyType::OldReceived) {

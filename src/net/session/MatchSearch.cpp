@@ -80,7 +80,8 @@ void MatchSearch::ClearPreferences() {
 }
 
 void MatchSearch::OnConnected() {
-    if (!ReturnToMatch()) { // a second attempt: the first may have failed because the network was down
+    // `Start` may have failed to return to a match because the network was down, so this tries again.
+    if (!ReturnToMatch()) {
         _queue.Introduce(_creator.Company());
         EnterQueue();
     }

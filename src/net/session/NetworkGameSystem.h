@@ -99,8 +99,8 @@ private:
     void EndConnection(bool deletesTicket) {
         _server.Disconnect();
         if (_ticket && deletesTicket) {
-            // When a match is over, the rewards are given in the same frame, so either both changes are stored or
-            // neither.
+            // All changes in one frame are saved together. When a match is over, its rewards are given in this frame,
+            // so a crash can't lose them after the ticket has been deleted.
             _ticket->Set({});
         }
     }

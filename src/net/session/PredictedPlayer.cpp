@@ -118,7 +118,8 @@ void PredictedPlayer::CorrectLook(core::Vector2 difference) {
 }
 
 void PredictedPlayer::CorrectPosition(const core::Vector3& difference) {
-    constexpr float MinWeight = 0.15f; // averages out inputs that take effect a step early or late
+    // Weight of small differences in the average; low, because inputs may take effect a step early or late.
+    constexpr float MinWeight = 0.15f;
     constexpr float MaxWeight = 0.5f;
     _error = difference.length();
     if (_error > FarthestSlide) {

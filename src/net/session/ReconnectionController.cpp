@@ -53,7 +53,8 @@ void ReconnectionController::OnMatchStatus(GameRoomState match) {
 }
 
 bool ReconnectionController::CanRetry() {
-    constexpr int32_t MaxUnanswered = 60; // five minutes; no match lasts longer
+    // Attempts, at least five seconds apart; no match lasts longer than these five minutes.
+    constexpr int32_t MaxUnanswered = 60;
     if (_isAnswered) {
         return ++_closedConnections < _settings.ReconnectAttempts && --_attempts > 0;
     }

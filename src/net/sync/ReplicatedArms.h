@@ -31,7 +31,7 @@ public:
     void Apply(core::EntityId playerId, const WeaponDtoS2C& record);
     void Apply(core::EntityId playerId, const ArmsContextDtoS2C& record);
     void Attack(core::EntityId playerId, bool isMelee);
-    /// Remembers that the player has found ammunition. The next record of the weapon contains the amount.
+    /// Remembers that the player has found ammunition, until the next record of their weapon shows how much.
     void ExpectAmmo(core::EntityId playerId) { _ammoFinder = playerId; }
     /// Performs actions that were delayed because the player's arms were busy.
     void ApplyDelayed(core::EntityId playerId) {

@@ -48,8 +48,8 @@ void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& 
     if (inventory->ButtGunWeapon.Id != record.ButtGunId) {
         _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
     }
-    // Before the server reports a player's weapons, this device assigns their ids itself. So a removed id may already
-    // belong to another player's weapon, which must be kept.
+    // Until the server reports a player's weapons, this device gives them ids of its own, which may equal those of
+    // another player's weapons. If removing such a weapon has removed another player's as well, this puts it back.
     const std::vector<inventory::ItemInstanceId> owned = OwnedWeapons();
     for (const auto& weapon : before) {
         if (weapon && !_instances.Has(weapon->TargetInstanceId) &&

@@ -78,7 +78,7 @@ public:
 
     void Send(Packet packet, EDelivery delivery);
     /// Closes the connection once all reliable messages have arrived, and tells the other end the reason. Messages that
-    /// it still sends are ignored.
+    /// the other end still sends are ignored.
     void Close(const std::string& reason);
     /// Protects the connection from being closed in favour of new ones, unless its address already has too many
     /// protected connections.

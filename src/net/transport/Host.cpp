@@ -248,7 +248,8 @@ void Host::OnMessage(Link& link, uint8_t channel, Packet packet) {
         return;
     }
     link.connection->_waitingBytes += memory;
-    // Servers may send many messages at once. Spacing them out would delay the next world state.
+    // Only messages from clients are spaced out. Servers may send many at once, and the next world state would have to
+    // wait for them.
     link.due = link.isClient ? _now : std::max(link.due + MinMessageInterval, _now);
     _endpoint->Post({.kind = ConnectionEvent::EKind::Data,
                      .connection = link.connection,

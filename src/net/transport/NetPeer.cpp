@@ -101,7 +101,8 @@ void Client::OnConnected(const std::shared_ptr<Session>& session) {
     _session = session;
     session->AddMessageHandler<WelcomeMessageS2C>(core::Method<&Client::OnWelcomeMessage>(this));
     Scheduler().After(_welcome, End().Settings().timeoutSeconds, [this] {
-        // After a long frame, the welcome message may have arrived already, and will be handled in this frame.
+        // After a long frame, the welcome message may have arrived in time and still be waiting. It is handled in this
+        // frame, so only give up in the next one.
         Scheduler().NextFrame(_welcome, [this] { Disconnect("No welcome message from the server"); });
     });
 }

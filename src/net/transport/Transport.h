@@ -52,7 +52,7 @@ struct EndpointSettings {
     // Memory per connection and direction for messages that are still waiting to be handled here, or acknowledged by
     // the other side.
     size_t maxPendingBytes = 1024 * 1024;
-    float timeoutSeconds = 3; // of silence, or without an answer to a connection request
+    float timeoutSeconds = 3; // how long the other end may be silent, or leave a connection request unanswered
     float pingSeconds = 1;
 };
 

@@ -151,7 +151,8 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
     core::Vector3 position = phys.Position();
     core::Quaternion rotation = phys.Rotation();
     if (connection.beforeStep && _settings.Interpolation) {
-        // The rotation needs no interpolation: only the game rotates bodies, and does so every frame.
+        // The rotation needs no interpolation: physics never rotates bodies, only the game does, and it does so every
+        // frame.
         position = InterpolatedPosition(connection);
     } else if (connection.smoother && !phys.Teleported && !connection.smoother->IsFarFrom(position)) {
         const PoseSample pose = connection.smoother->NextPose(_clock.GameSeconds(), deltaTime);

@@ -81,7 +81,7 @@ struct PhysColliderInfo {
 struct PhysRigidbodyInfo {
     PhysTransformID TransformId;
     float Mass = 1;
-    bool UseGravity = false; // true means that the world's gravity does not affect the body
+    bool UseGravity = false; // despite the name, true means that the world's gravity does not affect the body
     bool IsKinematic = false;
     int32_t FreezeMask = 0; // sum of 2, 4, 8 for position x, y, z and 16, 32, 64 for rotation x, y, z
 

@@ -9,8 +9,8 @@
 
 namespace physics {
 
-/// Returns the name of a view's physics template. Arms have templates with names of their own, and copies of a view
-/// have "(Clone)" in their names.
+/// Returns the name of the physics template for a view. For arms, the two names differ, and copies of a view have
+/// "(Clone)" in their names.
 static std::string TemplateName(std::string name) {
     if (name.starts_with("Arms.")) {
         boost::replace_all(name, "Arms.", "Arm_Character_");

@@ -13,8 +13,8 @@ namespace platform {
 /// The viewing distance that a figure is built for. Figures for close-ups have rounder edges.
 enum class Detail { Far, Close };
 
-/// Builds a soldier that stands at the object's origin and faces forwards. "Grip" holds both hands and the weapon. The
-/// skin selects the head; an unknown skin gets the standard one.
+/// Builds a soldier that stands at the object's origin and faces forwards. Both hands and the weapon are attached to
+/// the part "Grip". The skin selects the head; an unknown skin gets the standard one.
 void BuildSoldier(SceneObject& figure, const Color& team, Detail detail = Detail::Far, std::string_view skin = {});
 
 /// Recolours a soldier or a pair of arms.

@@ -92,7 +92,8 @@ void Steps::Pose(float seconds) {
 }
 
 void Steps::Turn(float seconds) {
-    constexpr float HipShare = 0.6f; // hip rotation, as a fraction of the angle of movement
+    // How far the hips turn, as a fraction of the angle between the figure's front and its direction of movement.
+    constexpr float HipShare = 0.6f;
     constexpr float TurnSeconds = 0.12f;
     constexpr float Pi = std::numbers::pi_v<float>;
 
@@ -163,7 +164,7 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
 
 void Steps::Lean(float seconds) {
     constexpr float MomentumSeconds = 0.2f;
-    constexpr float DegreesPerSpeed = 2.2f; // per m/s of speed change
+    constexpr float DegreesPerSpeed = 2.2f; // how far the figure leans for each m/s by which its speed changes
     constexpr float MaxDegrees = 11;
     const core::Vector3 velocity =
         core::QuaternionUtility::Rotate(Object().Rotation(), Object().Get<Animator>().Velocity());

@@ -37,7 +37,7 @@ RoundedBox Bar(core::Vector2 from, core::Vector2 to, float thickness, float leng
             {0, 0, turn}};
 }
 
-/// Returns the post below a sight. It starts inside the gun, because the sight rises while the player aims.
+/// Returns the post below a sight. It starts inside the gun, so that no gap appears when the sight rises for aiming.
 RoundedBox Post(float top, float width = 0.012f) {
     constexpr float Bottom = 0.09f;
     return {{0, (Bottom + top) / 2, 0}, {width, top - Bottom, 0.018f}, 0.4f};

@@ -74,7 +74,7 @@ void MeshBuilder::AddBlock(const core::Vector3& center, const core::Vector3& siz
             if (edge <= 0) {
                 continue;
             }
-            // The bevels along the last axis.
+            // The two bevels of this face that run along the axis `last`.
             for (const float other : {-1.0f, 1.0f}) {
                 btVector3 low, high;
                 low[axis] = high[axis] = side;

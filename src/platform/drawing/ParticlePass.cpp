@@ -83,7 +83,8 @@ void ParticlePass::AddBillboard(const ParticleBatch::Billboard& billboard, const
     if (!billboard.isFlat) {
         right = _right * billboard.right.x() + _up * billboard.right.y();
         up = _right * billboard.up.x() + _up * billboard.up.y();
-        // A puff of smoke is as deep as it is wide. Drawn at its front, it isn't cut off by the floor.
+        // The flat picture of a puff of smoke stands for a ball. It is drawn at the front of that ball, so that the
+        // floor doesn't cut it off.
         const float half = billboard.up.length(), seen = half / std::max(distance, 1e-3f);
         nearer = std::min(0.8f * seen, 0.5f);
         if (half < Small) {

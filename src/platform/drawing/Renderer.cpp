@@ -82,7 +82,8 @@ DrawList Samples() {
     for (const auto& texture : {cover, plain}) {
         list.flat.AddQuad(texture, {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
     }
-    // Drivers treat sizes that aren't powers of two differently, and most targets have such sizes.
+    // Camera textures rarely have sizes that are powers of two. Drivers treat such sizes differently, so this sample
+    // doesn't use one either.
     list.textureCameras.push_back(
         {.hasSky = false, .target = std::make_shared<const Texture>(Texture{60, 40, Texture::Kind::Camera})});
     list.flat.AddQuad(list.textureCameras.front().target,

@@ -48,7 +48,8 @@ core::Vector3 ShadowMovement(const BoundingBox& bounds, const core::Vector3& sun
 }
 
 float FarAway(const RenderOptimizations& optimizations, const Projection& projection) {
-    constexpr float Metres = 10; // for a vertical field of view of 90 degrees
+    // Distance from which simpler meshes are used, with a vertical field of view of 90 degrees.
+    constexpr float Metres = 10;
     return optimizations.simplerMeshes ? Metres * optimizations.simplerFrom / std::abs(projection.y) : INFINITY;
 }
 

@@ -85,7 +85,8 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
         glClear(camera.hasSky ? GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
     }
-    // Draws depths first, so that only visible surfaces are lit. The quick lighting costs less than this extra pass.
+    // Draws depths first, so that only visible surfaces are lit. In quick mode, lighting hidden surfaces as well costs
+    // less than this extra pass.
     if (!_isQuick) {
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
         DrawDepths(_visible.seen, projection.viewProjection, textures);
@@ -120,7 +121,8 @@ void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, T
     const gl::Program* used = nullptr;
     size_t waiting = 0;
     const auto find = [](const auto& program) { return program ? &*program : nullptr; };
-    // Draws walls and floors first, so that anything hidden behind them costs less.
+    // Draws patterned surfaces first: they are mostly walls and floors, and anything hidden behind them then costs
+    // less.
     for (const gl::Program* program :
          {find(shaders.patterned), &shaders.plain, &shaders.textured, find(shaders.farAway)}) {
         for (const Run& run : runs) {

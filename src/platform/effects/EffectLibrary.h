@@ -29,9 +29,10 @@ struct ParticleKind {
     Range Seconds = {1, 1}; // lifetime
     float Radius = 0;       // of the sphere in which particles start
     Range Speed = {0, 0};   // along the effect's direction, away from the surface
-    float Spread = 0;       // largest angle to that direction: 90 covers a hemisphere, 180 a full sphere
-    float Rise = 0;         // vertical acceleration; -9.8 is gravity
-    float Drag = 0;         // fraction of the speed that is lost per second
+    // Largest angle between a particle's direction and the effect's: 90 covers a hemisphere, 180 a full sphere.
+    float Spread = 0;
+    float Rise = 0; // vertical acceleration; -9.8 is gravity
+    float Drag = 0; // fraction of the speed that is lost per second
     Range Size = {0.1f, 0.1f};
     float Growth = 1; // final size, relative to the initial one
     Rgba Color = {1, 1, 1, 1};

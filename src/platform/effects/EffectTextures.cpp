@@ -74,7 +74,7 @@ float Star(const Point& p) {
 float Ring(const Point& p) {
     return Smooth(0.55f, 0.88f, p.radius) * (1 - Smooth(0.88f, 0.97f, p.radius));
 }
-/// For lines from left to right: soft at the sides, constant along the line.
+/// The texture of a line that runs from left to right: soft at its sides, constant along its length.
 float Line(const Point& p) {
     return std::pow(1 - Smooth(0, 1, std::abs(p.y)), 1.2f);
 }
@@ -117,7 +117,8 @@ float Cross(const Point& p) {
 /// A bullet hole in glass: cracks in all directions, and a ring between them.
 float Crack(const Point& p) {
     const float rotation = p.angle / std::numbers::pi_v<float> * 5.5f;
-    const float aside = std::abs(rotation - std::round(rotation)) * p.radius; // distance from the nearest ray
+    // Distance from the nearest crack that runs outwards.
+    const float aside = std::abs(rotation - std::round(rotation)) * p.radius;
     const float reach = 0.5f + 0.45f * Grain(static_cast<int>(std::round(rotation)) + 20, 9);
     const float ray = (1 - Smooth(0.015f, 0.05f, aside)) * (1 - Smooth(reach - 0.2f, reach, p.radius));
     const float web = (1 - Smooth(0.01f, 0.04f, std::abs(p.radius - 0.34f - 0.06f * std::cos(11 * p.angle)))) * 0.6f;

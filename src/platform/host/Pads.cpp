@@ -74,7 +74,7 @@ void Pads::Remove(SDL_JoystickID id, Input& input) {
     _activePad = -1;
     ReleaseAll(input);
     if (input.Device() == InputDevice::Pad) {
-        input.CaptureMouse(false); // as if the window had lost focus: without the pad, nobody controls the character
+        input.CaptureMouse(false); // opens the menu of a match, because nobody controls the character without the pad
     }
 }
 

@@ -36,7 +36,8 @@ void SceneObject::RefreshActive() {
         return;
     }
     _isActive = isActive;
-    // A hook may deactivate or reactivate the object. That change has then already been applied to everything below it.
+    // A hook may deactivate or reactivate the object. That nested call has then already updated all components, so the
+    // loop stops.
     for (size_t i = 0; i < _components.size() && _isActive == isActive; ++i) {
         if (isActive) {
             _components[i]->CreateOnce();
@@ -205,8 +206,8 @@ const SceneObject::WorldPose& SceneObject::World() const {
     return _world;
 }
 
-/// Discards the cached poses of this object and everything below it. A child's pose is only cached while its parent's
-/// is.
+/// Discards the cached poses of this object and everything below it. If its own pose isn't cached, none below it is
+/// either.
 void SceneObject::InvalidateWorldPose() {
     if (_isWorldPoseValid) {
         _isWorldPoseValid = false;

@@ -143,7 +143,7 @@ void Interface::HandleInput(Input& input, double now) {
         return stroke.key == Key::Escape || stroke.key == Key::PadBack;
     };
     if (_focused && std::ranges::any_of(input.Strokes(), isBackButton)) {
-        Focus(nullptr); // the same key then also goes back, in HandleStrokes
+        Focus(nullptr); // HandleStrokes then also receives the key, and goes back
     }
     TextTarget* const writing = _focused.Get();
     if (!writing) {

@@ -40,8 +40,8 @@ public:
 
     /// Returns all pointers that are down, even those that don't touch anything.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
-    /// Passes pointers that are already down to a target that has just appeared, and returns them. Pointers that were
-    /// already the target's begin where they went down. Those over it that have no other target begin at their current
+    /// Tells a target that has just appeared about the pointers that already belong to it, and gives it those over it
+    /// that have no target yet. Returns all of them. The former begin where they went down, the latter at their current
     /// positions.
     std::vector<PointerEvent> ReassignPointers(PointerTarget& target);
     /// Returns the rectangle that receives pointers at this point; null if there is none.

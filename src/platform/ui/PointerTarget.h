@@ -31,7 +31,7 @@ public:
     /// Whether the second half of a double click counts as a press. `tookFirst` is true if the first half pressed this
     /// target as well, and false if it pressed something else that was in its place.
     virtual bool TakesSecondPress(bool /*tookFirst*/) const { return true; }
-    /// Whether a press may cost money. Then even the second half of a slow double click doesn't count.
+    /// Whether a press may cost money. If so, the second half of a double click is ignored even if it comes late.
     virtual bool SpendsMoney() const { return false; }
 
     /// Whether this target takes over a drag in this direction. Once a pointer has moved a little, the drag goes to the

@@ -19,8 +19,8 @@ void CharacterAurasObserver::Update(float deltaTime) {
 }
 
 void CharacterAurasObserver::Update(core::EntityId id, Character& character, float deltaTime) {
-    // Right after a respawn the model lacks its buffs, so healing now would cut boosted health down to the normal
-    // maximum.
+    // Right after a respawn, CurrentModel doesn't include buffs yet. Healing would limit the health to the normal
+    // maximum, even if a buff raises it.
     if (!character.IsModelReset) {
         for (const std::shared_ptr<IAura>& aura : character.Auras.List) {
             if (IsRemoved(id)) {
@@ -33,7 +33,7 @@ void CharacterAurasObserver::Update(core::EntityId id, Character& character, flo
     AddPending(id, character.Auras);
 }
 
-// Auras that are removed by OnRemove or OnAdd, or added by OnAdd, are handled in the next update.
+// Changes requested by OnAdd wait for the next update, and so do removals requested by OnRemove.
 
 void CharacterAurasObserver::RemovePending(core::EntityId id, AurasList& auras) {
     for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Removed, {})) {

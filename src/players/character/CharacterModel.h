@@ -70,7 +70,7 @@ struct CharacterStats {
     CharacterStats& operator=(CharacterStats&&) = default;
 
 private:
-    /// Operations are empty until a model is copied into them.
+    /// Returns a stat's initial value. Operations start empty, because a model is copied into them later.
     static constexpr TStat Initial(float value) {
         if constexpr (std::is_same_v<TStat, float>) {
             return value;
@@ -112,7 +112,8 @@ struct CharacterModel : CharacterStats<float> {
 BOOST_DESCRIBE_STRUCT(CharacterModel, (CharacterStats<float>), ())
 
 struct BuffedCharacter : CharacterStats<Operation> {
-    /// Writes the buffed values to the character. The damage multipliers aren't copied: both objects then share them.
+    /// Writes the buffed values to the character. The damage multipliers aren't copied, but shared by both objects from
+    /// then on.
     void ApplyTo(CharacterModel& character) const;
 };
 

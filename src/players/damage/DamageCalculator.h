@@ -9,8 +9,8 @@
 
 namespace players {
 
-/// Detects melee hits from behind. Attacker and target must face roughly the same way: their yaws must differ by more
-/// than 15 but less than 75 degrees.
+/// Detects melee hits from behind. The attacker must face roughly the same way as the target, but turned to one side by
+/// more than 15 and less than 75 degrees.
 class BackstabChecker {
 public:
     explicit BackstabChecker(const core::EntitiesContext& entities) : _entities(entities) {}

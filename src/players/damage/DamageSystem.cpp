@@ -125,8 +125,8 @@ void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealer
     if (!target) {
         return;
     }
-    // The discharge ability never hurts the player who uses it, so self-inflicted damage of this type comes from a
-    // debug command.
+    // Damage of this type comes from the discharge ability or a debug command. The ability never hurts the player who
+    // uses it, so self-inflicted damage is the command's, and has no weapon.
     const bool isNoWeapon = dealerId == targetId && damageType == inventory::EDamageType::NonBlocking;
     const inventory::ItemInstanceId weapon =
         isNoWeapon ? inventory::ItemInstanceId() : FindWeapon(dealerId, damageType);

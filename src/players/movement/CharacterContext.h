@@ -34,7 +34,7 @@ struct CharacterContext {
     ECharacterState CurrentState = ECharacterState::None;
     bool NeedToReset = false;
     bool IsEnable = false;
-    float Pause = 0;                                     // seconds until a jump or glide can end near the ground
+    float Pause = 0;                                     // seconds left in which a jump or glide ignores the ground
     float FallingSeconds = 0;                            // since the start of the fall
     ECharacterCommand Command = ECharacterCommand::None; // cleared after each update
     std::shared_ptr<players::Player> Player;

@@ -144,7 +144,7 @@ void GlidingState::Exit(CharacterContext& context) {
 void GlidingState::Glide(CharacterContext& context, float deltaTime) {
     constexpr float TiltPerLook = 0.01f;
     constexpr float DampingsPerSecond = 60;
-    constexpr float BasePitch = -38; // degrees, towards the landing spot
+    constexpr float BasePitch = -38; // degrees; the player looks down at the landing spot
     constexpr float PitchPerTilt = 25;
     const core::Vector2 tilt = context.Body->Gliding + context.Input->LookInput * TiltPerLook;
     const float sideways = std::clamp(tilt.x, -1.0f, 1.0f);

@@ -47,8 +47,8 @@ struct EnterPlayerInfo {
 /// Describes a match to play. Callers that request a match only fill in the fields they care about. The match's
 /// container provides it to all services, and game servers send it to clients.
 struct MatchInfo {
-    // Number of fields that the description below leaves out: GameplayType and IsReplicated, which only apply to this
-    // device.
+    // Number of fields that BOOST_DESCRIBE_STRUCT leaves out below: GameplayType and IsReplicated, which only apply to
+    // this device.
     static constexpr size_t Unlisted = 2;
 
     int32_t RandomSeed = 0;          // 0 for a new seed

@@ -37,7 +37,7 @@ void PlayersInfoDatabase::AddRange(std::span<const PlayerInfo> infos) {
 PlayerInfo PlayersInfoDatabase::AdjustForReplay(PlayerInfo info) const {
     const bool isResimulated = _match.GameplayType == game::EGameplayType::Replay && !_match.IsReplicated;
     if (isResimulated && info.Type == EPlayerType::Remote && !info.AiModel.empty()) {
-        info.Type = EPlayerType::Bot; // bots follow different rules from people, even in a replay
+        info.Type = EPlayerType::Bot; // only bots have an AiModel, and different rules apply to them
     }
     return info;
 }

@@ -60,7 +60,7 @@ void PlayerRespawner::Update(float deltaTime) {
     }
     for (const core::EntityId id : returning) {
         const auto* character = _entities.TryGet<Character>(id);
-        if (character && isDue(*character)) { // another player's respawn may have ended the match
+        if (character && isDue(*character)) { // checked again: respawning others may have ended the match
             TryToRespawn(id);
         }
     }

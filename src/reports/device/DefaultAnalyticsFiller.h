@@ -24,7 +24,7 @@ private:
     const match::ABTestConfig& _config;
     const shell::ILocalPlayerProfileStorage& _profile;
     const storage::IStatistics& _statistics;
-    // Not the level controller, which sends reports itself and so depends on this class.
+    // Read from the store instead of the level controller, which sends reports itself and so depends on this class.
     const meta::Stored<meta::PlayerLevelData>& _level;
     const meta::IInventory& _inventory;
 };

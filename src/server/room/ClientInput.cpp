@@ -106,7 +106,7 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
     if (aim) {
         constexpr int64_t MaxMilliseconds = 1000;
         const int64_t passed = std::clamp<int64_t>(_timeStamp - _aimTimeStamp, 0, MaxMilliseconds);
-        // Clients send a frame's input at its end.
+        // The length of a frame doesn't count as lateness, because clients send a frame's input at its end.
         _aimLateness = std::max(static_cast<float>(passed) / 1000 - _frameSeconds, 0.0f);
         match.Get<weapons::IPlayerAimingController>().AimAlong(player, *aim); // overrides any later view direction
     }

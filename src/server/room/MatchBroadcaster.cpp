@@ -74,7 +74,7 @@ void MatchBroadcaster::Announce(const players::PlayerInfo& newcomer) {
         if (other->session && other->progress >= EProgress::Loaded) {
             SendNewPlayers(*other);
             if (other->IsSynced()) {
-                // Much of a player's state is reset when the slot changes hands.
+                // Taking over a slot resets much of the player's state, so clients need the full state again.
                 SendEverything(*other);
             }
         }

@@ -194,7 +194,7 @@ void OnlineMatch::SetAway(core::EntityId player, bool isAway) {
     auto& autopilot = Get<bots::IAutopilot>();
     if (isAway) {
         Get<players::IPlayerInputHandler>().ProcessInputCommand(player, players::EInputCommand::Aim,
-                                                                0); // bots never stop aiming by themselves
+                                                                0); // 0 stops aiming, which bots never do by themselves
         autopilot.SwitchOn(player);
     } else {
         autopilot.SwitchOff(player);

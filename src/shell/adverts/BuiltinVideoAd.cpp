@@ -38,7 +38,7 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     _host.Tree().KeepAcrossScenes(canvas.Object());
     _view = canvas.Object().Add<platform::ShowVideoView>(canvas, _host.AudioMixer());
     _onComplete = std::move(onComplete);
-    _documents.GetString(EConfigType::Offerwall, {}); // loads the document while the video plays
+    _documents.GetString(EConfigType::Offerwall, {}); // starts loading the web address needed after the video
     _view->OnShowed.Subscribe(_showing, [this] {
         ++_settings.Data().CountShowCustomVideo;
         _view->SetCaption(Address().empty() ? "Windows/Video.Claim" : "Windows/Video.Visit");

@@ -108,7 +108,7 @@ private:
 
         FadingSound sound;
         game::SoundId name;
-        float volume; // before `part` is applied
+        float volume; // the piece's own volume, without `part`
         float part;
     };
 

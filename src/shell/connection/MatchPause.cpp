@@ -5,8 +5,8 @@ namespace shell {
 void MatchPause::Set(EMatchPause cause, bool isRequested) {
     _requests[static_cast<size_t>(cause)] = isRequested;
     _input.SetActive(!IsInputPaused());
-    // Only a lost connection disables the bots. They forget their targets when disabled, so opening the menu just stops
-    // the clock.
+    // Disabled bots forget their targets, so they are only disabled when the connection is lost. For other causes, such
+    // as an open menu, Refresh just stops the clock.
     if (cause == EMatchPause::Connection && _gameplay.GameplayType() == game::EGameplayType::Local) {
         _bots.SetLocalIsEnabled(!isRequested);
     }

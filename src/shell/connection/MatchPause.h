@@ -38,8 +38,8 @@ public:
 
 private:
     void Refresh();
-    /// Lets time run again until the next match starts. Ignores remaining pause requests, because a match's windows
-    /// close one by one.
+    /// Lets time run again until the next match starts, whatever pauses are requested. The HUD still requests one when
+    /// it closes or another window covers it, e.g. the results.
     void ResumeAll();
 
     const game::IGameplayTypeProvider& _gameplay;

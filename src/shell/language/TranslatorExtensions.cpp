@@ -17,7 +17,7 @@ core::LocalisedText GetAttachment(const inventory::AttachmentItem& item) {
         return "Attachments/Default";
     }
     if (item.IsSkin()) {
-        // The id is like "Strip.Skin.Ember", and the weapon's name isn't part of the key.
+        // The key leaves out the weapon's name: "Strip.Skin.Ember" becomes "Attachments/Skin.Ember".
         const std::string& id = item.AttachmentId.ToText();
         return Join("Attachments/", id.substr(id.find('.') + 1));
     }

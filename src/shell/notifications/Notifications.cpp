@@ -24,7 +24,7 @@ FileNotifications::FileNotifications(const Settings& settings) : _settings(setti
     try {
         _plan = core::FromJson<Plan>(std::string{std::istreambuf_iterator<char>(stream), {}}, _settings.file.string());
     } catch (const std::exception& error) {
-        core::Logger::LogException(error); // all notifications are about to be scheduled again anyway
+        core::Logger::LogException(error); // no loss: all are scheduled again when the menu opens
     }
 }
 

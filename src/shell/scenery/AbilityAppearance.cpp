@@ -33,7 +33,7 @@ static std::shared_ptr<const platform::Mesh> Wall(float low, float high) {
 }
 
 void AddShield(SceneObject& object) {
-    constexpr float Low = -0.85f; // relative to the chest
+    constexpr float Low = -0.85f; // height of the lower edge, relative to the chest
     constexpr float High = 0.95f;
     constexpr float Rim = 0.035f;
     const platform::Color color{0.35f, 0.78f, 1, 0.08f};

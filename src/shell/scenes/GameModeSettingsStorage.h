@@ -9,7 +9,7 @@ struct GameModeSettingsData {
     static constexpr const char* StoreKey = "GameModeSettings.DataV2";
 
     game::EGameMode GameMode = game::EGameMode::Deathmatch;
-    // 0, from older versions, means SoloDeathmatchCore.
+    // Settings stored by older versions contain 0, which means SoloDeathmatchCore.
     int32_t GameSubMode = static_cast<int32_t>(game::EGameSubMode::DeathmatchCore);
 };
 BOOST_DESCRIBE_STRUCT(GameModeSettingsData, (), (GameMode, GameSubMode))

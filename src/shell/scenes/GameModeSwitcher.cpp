@@ -54,7 +54,7 @@ void GameModeSwitcher::SwitchForNetwork(const players::MatchInfo& match, std::fu
 
 players::MatchInfo GameModeSwitcher::MatchOf(EGameMode gameMode, EScene scene) const {
     players::MatchInfo match = match::GameModeHelper::GetFirstMatch(gameMode, scene);
-    if (gameMode == _current.GameMode) { // the next match in this mode keeps its variant
+    if (gameMode == _current.GameMode) { // another match in the current mode keeps its variant
         match.GameSubMode = _current.GameSubMode;
     } else if (gameMode == _choice.SelectedGameMode()) {
         match.GameSubMode = _choice.SelectedGameSubMode();

@@ -38,7 +38,7 @@ bool SceneSwitchService::Switch(const players::MatchInfo& match, std::function<v
 }
 
 core::Routine SceneSwitchService::Run(Destination destination) {
-    // A loaded object may have started another switch.
+    // Whether another switch has replaced this one. An object in the new scene may have started it.
     const auto isGivenUp = [&] { return destination.number != _number; };
     try {
         co_await Load(destination);

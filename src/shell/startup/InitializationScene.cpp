@@ -38,7 +38,7 @@ core::Routine InitializationSceneController::Run() {
 bool InitializationSceneController::HasOtherItems() const {
     using inventory::InventoryDatabase;
     const std::string& model = _tests.Settings.InventoryModelId.Value;
-    // The item tables may have been chosen already, by a tester or before a restart.
+    // Keeps item tables that have already been chosen, by a tester or before a restart.
     if (model.empty() || !InventoryDatabase::PlayedModelId().empty()) {
         return false;
     }

@@ -95,7 +95,7 @@ public:
     void SetBody(const std::string& body) {
         Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
         Set(CURLOPT_COPYPOSTFIELDS, body.data());
-        AddHeader("Expect:"); // sends the body without asking the server for permission first
+        AddHeader("Expect:"); // removes this header, which would ask the server's permission before the body is sent
         Set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
     }
 

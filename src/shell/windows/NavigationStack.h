@@ -11,8 +11,8 @@ namespace shell {
 /// unless the new one is a pop-up. The first window can't be closed.
 class NavigationStack {
 public:
-    /// An entry of the stack. The window's arguments are part of it, and are set again when a later entry of the same
-    /// window is closed.
+    /// A window and its arguments. The same window can have several entries. When the latest one is closed, the
+    /// arguments of the previous one are set again.
     struct Entry {
         IWindowPresenter* window;
         std::function<void()> setArguments; // empty if the window was opened without arguments

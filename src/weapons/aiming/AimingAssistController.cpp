@@ -72,7 +72,7 @@ bool BulletMagnetismController::CanMagnetismBeApplied(const core::Ray& aim, cons
 
 core::Ray BulletMagnetismController::ApplyMagnetism(const core::Ray& aim, const Weapon& weapon,
                                                     const AimingZones& zones) const {
-    constexpr float Chest = 0.75f; // fraction of the usual aim height
+    constexpr float Chest = 0.75f; // height of the chest, as a fraction of CharacterAimHeight
     const auto target = FindTarget(zones);
     if (!target) {
         return aim;

@@ -124,7 +124,8 @@ void AimingZonesController::ChooseMainTarget(EntityId playerId, AimingZones& zon
 }
 
 EntityId AimingZonesController::FindBestTarget(EntityId playerId, const AimingZones& zones) const {
-    // Metres; an enemy who is this much closer to the line of aim may be farther from the player.
+    // An enemy who is closer to the line of aim by at least this many metres is the better target, even if farther from
+    // the player.
     constexpr float ClearlyNearer = 0.75f;
     const core::Ray& aim = _entities.Get<players::Body>(playerId)->Aim;
     const auto positionOf = [&](EntityId id) { return _entities.Get<physics::PhysTransform>(id)->Position(); };

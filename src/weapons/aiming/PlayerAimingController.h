@@ -32,7 +32,7 @@ private:
     physics::IPhysAPI& _physics;
     const players::BodySettings& _settings;
     int _obstacles;                                         // layers that players can aim at
-    core::Dictionary<core::EntityId, core::Vector2> _looks; // replace the players' view directions in the next update
+    core::Dictionary<core::EntityId, core::Vector2> _looks; // new view directions, applied in the next update
 };
 
 } // namespace weapons

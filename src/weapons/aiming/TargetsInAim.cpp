@@ -60,7 +60,8 @@ void TargetsInAimController::Refresh(core::EntityId playerId, TargetsInAimData& 
 }
 
 void TargetsInAimController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    _entities.Remove<TargetsInAimData>(signal.Player.EntityId); // players can be enabled again without having died
+    // Left over if the player was enabled before and hasn't died since.
+    _entities.Remove<TargetsInAimData>(signal.Player.EntityId);
     _entities.Add(signal.Player.EntityId, std::make_shared<TargetsInAimData>());
 }
 

@@ -66,7 +66,7 @@ EArmsState EmptyHandsState::Update(ArmsContext& context, float deltaTime) {
 }
 
 bool EmptyHandsState::IsWaitingForServer(ArmsContext& context, float deltaTime) const {
-    constexpr float MaxWait = 0.05f; // seconds; the server's frames don't coincide with ours
+    constexpr float MaxWait = 0.05f; // seconds; the server's report may arrive a few frames after the hands are empty
     const Weapon& weapon = *context.Weapon;
     if (_network.IsSimulationEnabled(context.PlayerId) || weapon.NextWeaponInstance != weapon.WeaponInstance) {
         return false;
@@ -110,7 +110,7 @@ void UnsheathingState::Enter(ArmsContext& context) {
     if (!weapon.NextWeaponId.IsNone()) {
         _weapons.SetWeapon(context.PlayerId, weapon.NextWeaponId);
         weapon.NextWeaponInstance = weapon.WeaponInstance;
-    } else if (weapon.WeaponInstance) { // left over from a previous life
+    } else if (weapon.WeaponInstance) { // still in hand from the player's previous life
         _weapons.RemoveWeapon(context.PlayerId);
     }
     const int layer = weapon.WeaponInstance ? weapon.WeaponInstance->AnimatorLayer : 0;

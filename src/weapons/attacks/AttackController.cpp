@@ -57,7 +57,7 @@ void AttackController::Swing(core::EntityId playerId, WeaponInstance& weapon) {
     if (weapon.Type != EWeaponType::Melee) {
         Animate(_animator, arms, &IAnimatorController::StartQuickAttack);
     } else if (_animator) {
-        const int32_t kind = core::GlobalRandom().Next(2); // only for display, so it can differ between devices
+        const int32_t kind = core::GlobalRandom().Next(2); // which swing to show; may differ between devices
         weapon.AnimationAttackType = static_cast<inventory::ESwingKind>(kind);
         Animate(_animator, arms, &IAnimatorController::StartMeleeAttack, kind);
     }

@@ -9,7 +9,7 @@ using namespace players;
 
 namespace {
 
-/// Returns the buff for a parameter, or null if the parameter doesn't apply to weapons.
+/// Returns the buff for a parameter of an attachment, or null if attachments can't change this parameter.
 std::shared_ptr<IBuff> MakeBuff(ECharacterParameter parameter, float value) {
     using enum ECharacterParameter;
     using enum inventory::EDamageType;

@@ -61,7 +61,7 @@ void MeleeBulletSystem::Update(float deltaTime) {
 }
 
 void MeleeBulletSystem::Strike(Bullet& bullet) {
-    // The butt of a gun strikes where the player aimed at the start; a blade follows the current aim.
+    // The butt of a gun strikes where the player aimed when the attack began; a blade follows the current aim.
     const inventory::WeaponInstance& weapon = *bullet.WeaponInstance;
     const core::Ray swing =
         weapon.InQuickAttack() ? bullet.LaunchRay : _entities.Get<players::Body>(bullet.OwnerId)->Aim;

@@ -84,7 +84,8 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
 
     if (bullet.LifeState == EBulletLifeState::Diyng) {
         if (IsSet(weapon.Flags, inventory::EWeaponFlags::BulletDeathSignal)) {
-            // If the bullet has hit something, the end of its step may already be behind a wall.
+            // If the bullet has hit something, report the point of impact, because the bullet itself may be behind a
+            // wall by the end of the frame.
             _bus.Fire(BulletDeathSignal{bullet.OwnerId, bullet.WeaponInstance, hasHit ? hit.point : flight.Position(),
                                         flight.Direction(), bullet.DeathReason});
         }

@@ -43,7 +43,8 @@ void ConsumableSystem::UseConsumable_Network(core::EntityId playerId, bool isInU
     const bool isWindingUp = consumable->UseState == PreAction || consumable->UseState == Action;
     if (isInUse && !isWindingUp) {
         Start(*consumable);
-        // The wind-up begins while the weapon is being holstered, but the server only reports it afterwards.
+        // The wind-up began when the player started to holster the weapon, but the server reports it only after the
+        // holstering.
         consumable->CooldownTimer -= _arms.Sheating;
     } else if (!isInUse && isWindingUp && _items.Get(consumable->ConsumableId).Cancelable) {
         Cancel(*consumable);

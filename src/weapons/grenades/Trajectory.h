@@ -26,7 +26,7 @@ int32_t CalculateTrajectory(std::span<core::Vector3> positions, std::span<core::
                             const core::Vector3& origin, const core::Vector3& velocity, float delta,
                             float targetHeight);
 
-/// Angles in degrees, measured as 180 minus the elevation.
+/// The two angles at which a throw hits its target, in degrees. Each is stored as 180 minus the elevation.
 struct HitAngles {
     float High = 0;
     float Low = 0;

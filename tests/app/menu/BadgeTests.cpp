@@ -208,8 +208,8 @@ TEST(Badges, IgnoreItemsThatWereBoughtOrOwnedFromTheStart) {
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// Covers three cases: no stored data, default data, and data from a higher level, which is left over after an older
-/// saved game has been restored.
+/// The record of the news that the player has seen is missing, has default values, or is from a higher level. The last
+/// case happens after an older saved game has been restored.
 TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {

@@ -33,7 +33,8 @@ void OpenAll(MenuGame& menu) {
                 continue; // the main window is always open
             }
             OpenWithSample(windows, window);
-            // The window may close by itself because it has nothing to show, or may begin with an animation.
+            // Press Escape several times, because the window may begin with an animation. It may also close by itself
+            // if it has nothing to show.
             constexpr int Patience = 20;
             for (int i = 0; i < Patience && (i == 0 || window.IsOpened()); ++i) {
                 menu.Play(0.25);

@@ -115,7 +115,7 @@ TEST(NewContent, IsAllShownInPagesOfEight) {
     panel.view->close.OnClick();
     ASSERT_TRUE(panel.IsOpened()) << "the next page is shown";
     EXPECT_EQ(content.Get().size(), all - NewContentUnlockedPanelView::MaxCards);
-    panel.view->cards.front()->OnClick(); // opens another window; the rest waits for the next visit
+    panel.view->cards.front()->OnClick(); // opens another window; the remaining cards are shown when the player returns
     EXPECT_FALSE(panel.IsOpened());
     EXPECT_EQ(content.Get().size(), all - 2 * NewContentUnlockedPanelView::MaxCards);
     while (!visitor.IsOnTop<MainWindowPresenter>()) {

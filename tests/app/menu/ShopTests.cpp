@@ -142,7 +142,7 @@ TEST(Purchases, ListEverythingInAPack) {
         ->buy.button.OnClick();
     EXPECT_EQ(game.View<PurchasePopUpWindowPresenter>().amount.Get(), "Bronze key x5\nSilver key x3\nPremium 7 days");
 
-    pack.Id = meta::ProductId("Windows/Bank"); // if a text has the same key as the id, that text is the name
+    pack.Id = meta::ProductId("Windows/Bank"); // a text whose key is the product's id is used as its name
     EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
 }
 

@@ -73,7 +73,7 @@ private:
         return list[Below(list.size())];
     }
 
-    /// Returns all names and values, including objects and lists. Their first character tells them apart.
+    /// Returns the positions of all names and values, including whole objects and lists, which begin with a bracket.
     static std::vector<Piece> PiecesOf(const std::string& text) {
         std::vector<Piece> pieces;
         std::vector<size_t> open;

@@ -57,7 +57,7 @@ public:
             if (isOver && !isFirst) {
                 PressBack(); // closes a request for a rating
             }
-            // The first match may already be over, so that only its result is received.
+            // The first match may already be over when this program starts. The player then only receives its result.
             return State() == match::EGameplayState::GameProcess || (isOver && isFirst);
         });
         constexpr float SecondsBetweenEnds = 3; // ending a match may take several attempts

@@ -50,9 +50,8 @@ public:
     }
 
     /// Plays and records a match, and expects it to be the same when it is replayed, both in the whole game and without
-    /// graphics. The number determines the seed and the displays, so that the same number produces a similar match. In
-    /// battle royale, the player stays on the airplane if the number is even. The player leaves the match after
-    /// `seconds`.
+    /// graphics. The number determines the seed and the displays on which the match and its replay are shown. In battle
+    /// royale, the player stays on the airplane if the number is even. The player leaves the match after `seconds`.
     void Play(game::EGameMode mode, int32_t number, float seconds = INFINITY) {
         const std::string file = testing::TempDir() + "Recording " + std::to_string(getpid()) + ".json";
         const auto displayOf = [](int32_t turn) { return Displays[static_cast<size_t>(turn) % std::size(Displays)]; };

@@ -51,7 +51,7 @@ TEST(Markers, AppearAtTheirPositionOnScreen) {
         const char* where;
         core::Vector3 place;
         bool seen[3];            // one value for each EPointVisibility
-        platform::Vector2 pixel; // from the centre; the same on all screens of this height
+        platform::Vector2 pixel; // offset from the centre; the same on both screens, because they are equally high
     };
     constexpr float Scale = 623.5f; // pixels per metre at a distance of one metre
     const Case cases[] = {

@@ -256,7 +256,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
              match.played.clear();
              match.Fire(players::PlayerDamageSignal{self});
              match.Fire(players::PlayerDamageSignal{self});
-             match.Pass(0.01f); // players cry out once it is clear that they survive
+             match.Pass(0.01f); // the cry follows in the next frame, once it is clear that the player has survived
          },
          "OwnHit HurtYoung",
          {},

@@ -244,8 +244,8 @@ TEST(Records, CanBeFormattedAsReadableText) {
 
 namespace {
 
-/// Checks that no field is missing from the list: the listed fields must follow each other in memory, from the record's
-/// beginning to its end.
+/// Checks that `Fields` lists every field of the record: the listed fields must follow each other in memory, from the
+/// record's beginning to its end.
 template <class T>
 void ExpectAllFieldsListed() {
     const T record{};

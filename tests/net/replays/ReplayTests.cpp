@@ -147,7 +147,7 @@ TEST(Replays, IncludeDebugCommands) {
             match.Get<match::IDebugCommandHandler>().Do(command);
             seen.back() = SeenMatch(match.Container());
         }
-        // Only takes effect after the last frame.
+        // This damage only takes effect after the last frame that is compared.
         match.Get<match::IDebugCommandHandler>().Do(match::SendDamageCommand{self, 9});
         match.Save();
     }

@@ -193,7 +193,7 @@ TEST(OnlineMatch, PredictedPlayerMovesImmediatelyAndStaysCloseToTheServersPositi
                     errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
         EXPECT_GT(errors[errors.size() / 2], 0) << "predictions are compared from the start, even after a long wait";
         EXPECT_LT(errors[errors.size() / 2], 0.5f); // only the median: the largest errors depend on the machine's load
-        // As at the start of a match, the clock is reset while answers are on their way.
+        // Resets the clock while answers from the server are still on their way, as happens at the start of a match.
         ada.match->Get<core::ITimeStampProvider>().Start();
         const auto end = ada.match->clock.FrameCount() + 60;
         online.Until([&] { return ada.match->clock.FrameCount() > end; });
@@ -245,8 +245,8 @@ TEST(OnlineMatch, ReturningPlayersContinueSmoothlyAndKeepTheirViewDirection) {
     ExpectTakeoverDuring([](Guest& who) { who.hasMinimised = true; }, [](Guest& who) { who.hasMinimised = false; });
 }
 
-/// A match with two players. The first one loses the connection for a while, and the other one knows how the match
-/// ended.
+/// A match with two players. The first one loses the connection for a while. The other one stays connected, and shows
+/// how the match really ended.
 class InterruptedMatch {
 public:
     static constexpr float MatchSeconds = 8;

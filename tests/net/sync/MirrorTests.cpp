@@ -84,7 +84,8 @@ TEST_P(MirrorOfMode, MatchesTheOriginal) {
     for (int frame = 0; frame < 120 * 60 && !mirror.original.IsOver(); ++frame) {
         mirror.Frame();
     }
-    for (int frame = 0; frame < 10; ++frame) { // scores are sent ten times per second
+    // Long enough for the scores to arrive, which are sent ten times per second.
+    for (int frame = 0; frame < 10; ++frame) {
         mirror.Frame();
     }
     auto& original = mirror.original.Get<core::EntitiesContext>();
@@ -225,8 +226,8 @@ TEST(Mirror, ReportsEachDeathOnceDespiteRepeatedFullStates) {
     EXPECT_EQ(copy.deaths, original.deaths);
 }
 
-/// After one player has replaced another, a client that joins gives the weapons other ids than the server, until it
-/// receives the server's state.
+/// Until the server reports a player's weapons, a client assigns their ids itself. If one player has replaced another
+/// before the client joins, these ids differ from the server's.
 TEST(Mirror, KeepsAllWeaponsWhenTheirIdsChange) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(2);

@@ -86,7 +86,7 @@ TEST_F(ViewsTest, AreSpawnedAndDespawnedWithTheirPhysicsObject) {
     PhysViewPool views(creator, sync, pool, host);
     views.Register("Grenade", [](platform::SceneObject& view) { view.Add<PhysTemplateInfo>().Transforms = {view}; });
     const auto grenade = AddTransform(), trigger = AddTransform(), body = AddTransform();
-    platform::SceneObject& bodyView = AddView(); // not created by the pool
+    platform::SceneObject& bodyView = AddView(); // not created by the pool, so it must not be returned to it
     sync.Add(body, bodyView, false);
     creator.OnPhysObjectSpawned("Grenade", {grenade});
     creator.OnPhysObjectSpawned("Flag", {trigger});

@@ -26,7 +26,7 @@ void Run(const Arguments& arguments) {
     constexpr float Before = 9; // seconds until the fight begins
     constexpr int32_t Seed = 3;
     core::SeedProcess(Seed);
-    // Announcements would only be readable in one language.
+    // The video is the same for all languages, so it mustn't contain announcements.
     const auto removeAnnouncements = [](core::Container& match) {
         match.Get<battle::AnnouncementDefinitionDatabase>().Definitions.clear();
     };

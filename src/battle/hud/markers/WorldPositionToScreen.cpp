@@ -72,7 +72,8 @@ bool WorldPositionToScreenController::Follow(WorldPositionToScreen& marker) cons
     if (!transform) {
         return false;
     }
-    // Bodies are displayed between two steps of the match, but their transform is from the latest step.
+    // Uses the displayed body's position if there is one. It is between two steps of the match, but the transform is
+    // from the latest step.
     const auto* body = _entities.TryGet<BodyView>(marker.TargetId);
     marker.WorldPosition = body && body->BodyObject ? body->BodyObject->Position() : transform->Position();
     return true;

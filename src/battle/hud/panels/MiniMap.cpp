@@ -220,8 +220,8 @@ void MiniMapPanelPresenter::SetPing(std::optional<int32_t> milliseconds) {
     }
 }
 
-/// Adds symbols for loot. Items that are close together share one symbol: whichever of theirs comes first in
-/// _lootSigns.
+/// Adds symbols for loot. Items that are close together share one symbol. If their symbols differ, the one that comes
+/// first in _lootSigns is shown.
 void MiniMapPanelPresenter::AddLoot() {
     constexpr float MinDistance = 14; // UI units
     _seenLoot.clear();

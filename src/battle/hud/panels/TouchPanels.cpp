@@ -27,7 +27,7 @@ void TouchInputPanelView::SetSprintActiveElements(bool isActive) const {
 
 void TouchInputPanelPresenter::Subscribe() {
     _mediator.Register(view->look);
-    // Thumbs may have stayed on the screen through a death and respawn.
+    // Thumbs may have stayed on the screen through a death and respawn, so assign them to the controls again.
     _host.Interface().ReassignPointers(view->move);
     view->priorities.Init(_host.Interface().ReassignPointers(view->look));
     _controls.OnSteer.Subscribe(subscribed, [this] { Steer(); });

@@ -23,7 +23,7 @@ struct AirplaneSettings {
     float DropZone = 0; // radius of the drop zone
     float SelectionRadius = 100;
     float RandomRange = 30;
-    // Metres by which players who jump after the drop zone are moved back, opposite to their view direction.
+    // Players who jump after the drop zone start this many metres further back, opposite to their view direction.
     float LateDrop = 400;
     core::Vector3 Room;           // size of the map: half its width, its full height, half its length
     game::SpawnPointInfo Airport; // where the airplane is first seen in the air, and its direction there

@@ -31,8 +31,8 @@ public:
     /// Returns the position of the cabin's floor.
     const core::Vector3& Position() const { return _position; }
     core::Quaternion Rotation() const;
-    /// Returns the point where players leave: far enough below the airplane that the camera behind a glider never ends
-    /// up inside it. The rotation is level and faces the passengers' view direction.
+    /// Returns the point where players leave. It is so far below the airplane that the camera behind a gliding player
+    /// never ends up inside the airplane. The rotation is level and faces the passengers' view direction.
     game::SpawnPointInfo DropPoint() const;
     /// Turns the passengers' view to `turn` degrees to the right of the flight direction.
     void SetPassengerView(float turn) { _turn = turn; }
@@ -105,7 +105,7 @@ private:
     const players::IPlayersInfoDatabase& _infos;
     const players::ICharacterContextDatabase& _contexts;
     players::IPlayersSpawner& _spawner;
-    // In the order in which they jump; nullopt until the drop begins.
+    // The players who haven't jumped yet, in the order in which they will jump; nullopt until the drop begins.
     std::optional<std::deque<players::PlayerInfo>> _aboard;
     core::EntityId _last;
 };

@@ -15,7 +15,8 @@ struct TextStyle {
     const Font* font = &Font::Regular();
     float size = 20; // font size
     Align align = Align::Start;
-    bool wraps = false; // at spaces; if a word is too wide, the text may shrink to two thirds to keep it whole
+    // Breaks lines at spaces; if a word is too wide, the text may shrink to two thirds to keep it whole.
+    bool wraps = false;
     // If lines don't wrap: shortens those that are too wide, and adds an ellipsis; numbers shrink instead.
     bool truncates = true;
     bool shrinks = false; // shrinks text to as little as two thirds of its size before cutting it

@@ -178,8 +178,9 @@ void Carousel::OnUpdate(float deltaSeconds) {
     }
 }
 
-/// At the end of the row, an arrow stays visible until the pointer has left it, or until players with a touch screen
-/// have had time to notice. Otherwise, their next press would hit the card below the arrow.
+/// When the row reaches its end, the arrow stops working, but stays visible until the pointer has left it and
+/// `NoticedSeconds` have passed since an arrow was last used. Otherwise, players who press it once more would hit the
+/// card below it.
 void Carousel::ShowArrow(Button& arrow, bool isOpen) const {
     constexpr float NoticedSeconds = 1;
     const bool isInUse = arrow.IsHovered() || arrow.IsPressed() || _secondsSinceTurn < NoticedSeconds;

@@ -54,7 +54,8 @@ void Awning(MeshBuilder& mesh, const PropSpec& spec) {
     const int stripes = CountIn(size.x(), 0.55f);
     const float width = size.x() / stripes;
     const btTransform frame = mesh.Frame();
-    // Outlines are drawn in x and y and extruded along z, so the frame is turned by 90 degrees.
+    // AddExtruded extends an outline along z. The awning's outlines must extend along x, so the frame is turned by 90
+    // degrees.
     mesh.SetFrame(frame * btTransform(btQuaternion(btVector3(0, 1, 0), -SIMD_HALF_PI)));
     for (int i = 0; i < stripes; ++i) {
         mesh.Paint(i % 2 ? White : spec.paint, Pattern::Cloth);
