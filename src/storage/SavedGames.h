@@ -23,8 +23,8 @@ struct ReadGame {
     std::string data;
 };
 
-/// Saved games by name. Callbacks run in a later frame. If an operation fails, the error is logged, and the callback
-/// receives nullopt.
+/// Saved games by name. Callbacks run in a later frame, unless noted otherwise. If an operation fails, the error is
+/// logged, and the callback receives nullopt, or false in the case of SignIn.
 class ISavedGames {
 public:
     virtual ~ISavedGames() = default;

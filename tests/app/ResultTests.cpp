@@ -307,7 +307,7 @@ TEST(Result, WindowsShowTheEarningsThatWereSaved) {
     EXPECT_EQ(Records(*game), after);
 }
 
-TEST(Result, HasNoWinnerButPaysByScoreIfTheServerFails) {
+TEST(Result, ShowsNoWinnerButPaysTheLeadingTeamIfTheServerFails) {
     Game game(Replicated(EGameMode::Domination));
     game.StartMatch();
     Play(game, 2);

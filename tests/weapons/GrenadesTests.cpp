@@ -118,7 +118,7 @@ TEST(Grenades, CanHitTheirThrowerOnlyWhenTheyComeBack) {
     EXPECT_TRUE(range.explosion);
 }
 
-TEST(Trajectories, HaveTheExpectedAnglesAndFlightTimes) {
+TEST(Trajectories, HitTheTargetAtBothAnglesUnlessItIsOutOfReach) {
     using namespace TrajectoryMath;
     const auto angles = GetAngleToHitTarget(12, {}, {0, 0, 10});
     ASSERT_TRUE(angles);

@@ -41,7 +41,7 @@ struct Arguments {
     bool isTouch = false;
 };
 
-/// A running game, with a person at the controls.
+/// A running game in an offscreen window, played with simulated input.
 struct GameWindow {
     GameWindow(const Arguments& arguments, const app::GameSettings& settings)
         : game(settings),

@@ -15,7 +15,8 @@ BOOST_DESCRIBE_ENUM(EBulletEffectQuality, Low, Medium, High, Ultra)
 
 enum class ETypeEffect { Blood, DeathBlood, Other };
 
-/// How many effects of each kind may already be visible within a radius, in metres, when another one is added.
+/// Limits how many effects of one kind can appear close together. An effect is skipped if more than this many of its
+/// kind have appeared within the radius, in metres, in the last half second.
 struct EffectLimit {
     static constexpr double MinValue = 0;
 

@@ -4,7 +4,8 @@
 
 namespace battle {
 
-/// Binds the HUD and the controls of a person playing a match. Needs windows and a menu.
+/// Binds the HUD and the controls of a person playing a match. Requires a shell::WindowsController, and a window that
+/// implements shell::IMatchMenu.
 class HudInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

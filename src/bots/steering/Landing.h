@@ -31,8 +31,8 @@ private:
     /// Chooses the free place farthest from all other players. If none are left, chooses a place with items or, on maps
     /// without any, the ground right below the bot.
     core::Vector3 ChooseLandingPoint(const core::Vector3& from);
-    /// Returns the distance from a place to the nearest player. Gliding bots count as if they had already landed at
-    /// their place. Those that haven't chosen one yet are left out.
+    /// Returns the distance from a landing point to the nearest player. Gliding bots count as if they had already
+    /// reached their own landing points. Those that haven't chosen one yet are left out.
     float DistanceToOthers(const core::Vector3& landingPoint) const;
 
     const core::EntitiesContext& _entities;

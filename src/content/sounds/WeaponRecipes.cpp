@@ -47,8 +47,8 @@ Layers Shot(const Gun& gun) {
     };
 }
 
-/// Makes the sounds of reloading, spread over the time that the hands need: the magazine comes out, another goes in and
-/// locks, and the bolt is pulled.
+/// Makes the sounds of a reload, spread over `seconds`: the magazine comes out, another goes in and locks, and the bolt
+/// is pulled.
 Layers Reload(float seconds, float hertz) {
     return Clack(0.12f * seconds, hertz) + Slide(0.14f * seconds, 0.12f, hertz * 1.2f, hertz * 0.7f, 0.35f) +
            Clack(0.55f * seconds, hertz * 0.75f, 1.2f) + Clack(0.62f * seconds, hertz * 0.6f, 0.8f) +

@@ -65,7 +65,8 @@ public:
     void Dispose() final { _table.Clear(); }
 
 protected:
-    /// The name identifies the table in the log: core::TypeName<ItemsDatabase>().
+    /// The name identifies the table in the log. Derived classes pass their own type name, e.g.
+    /// core::TypeName<ItemsDatabase>().
     explicit ADatabase(std::string name) : _name(std::move(name)) {}
 
 private:

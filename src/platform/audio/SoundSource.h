@@ -25,7 +25,7 @@ public:
     void OnDisabled() override { Stop(); }
 
     std::shared_ptr<const Clip> clip;
-    SoundParameters parameters; // `position` is ignored: it is the object's position, unless isEverywhere is set
+    SoundParameters parameters; // `position` is ignored: sounds come from the object, or from everywhere
     bool isEverywhere = false;
     bool isMuted = false;
 
