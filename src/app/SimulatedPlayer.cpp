@@ -12,7 +12,7 @@ namespace app {
 
 namespace {
 
-/// The mode's list of players, with a bot instead of the person.
+/// Creates the mode's players, but with a bot in place of the person.
 class SimulatedPlayerRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     SimulatedPlayerRoster(players::ILocalPlayerInfoFactory& roster, const SimulatedPlayer& player)
@@ -37,7 +37,7 @@ private:
     const SimulatedPlayer& _player;
 };
 
-/// Marks the bot as the local player once it has been given its AI.
+/// Marks the bot that plays in the person's place as the local player. By then, the bot has already been given its AI.
 class SimulatedPlayerMarker final : public core::Implements<players::IPlayerAddedListener> {
 public:
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {

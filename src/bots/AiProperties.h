@@ -9,8 +9,8 @@ namespace bots {
 
 using BotArsenalId = core::TextId<struct BotArsenalIdTag>;
 
-/// A bot's senses, movement and aim, in seconds, metres and degrees. Each Rnd field is the largest random addition to
-/// its base value.
+/// All properties of a bot, in seconds, metres and degrees. Each Rnd field is the largest random addition to its base
+/// value.
 struct AiProperties {
     static constexpr std::string_view Unused[] = {"ChanceToEquipSkin"};
 

@@ -115,7 +115,8 @@ void AddActiveAbilities(inventory::SharedData& data) {
         {{MovementSpeedMult, 0.7f, 0.9f},
          {ResistanceMult, 0.35f, 0.1f}, // share of the damage that gets through
          {ExplosionResistanceMult, 0.5f, 0.2f},
-         {RotationSpeedMult, 240, 330}, // the most degrees that the user can turn in one frame
+         // The most degrees that the user can turn in one frame; too high to matter in practice.
+         {RotationSpeedMult, 240, 330},
          {Angle, 120, 165}});
     AddActive(data, "Discharge",
               // Short, because the user is close to an enemy and needs the weapon again by the time the discharge goes

@@ -85,8 +85,8 @@ AnnouncementDefinition Cut(ERoundResult result) {
                    {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = EGameOverType::Cut});
 }
 
-/// Announces a victory when time runs out. Battle royale has its own text, because its time runs out early, once only
-/// the winner is left.
+/// Announces a victory when time runs out, either in battle royale or in all other modes. Battle royale needs its own
+/// text, because its time runs out early, once only the winner is left.
 AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector royale) {
     AnnouncementDefinition row = End(text, ERoundResult::Win, EGameOverType::Timer);
     row.GameModesSelector = royale;

@@ -36,8 +36,8 @@ namespace {
 constexpr Color OwnColor{0.10f, 0.40f, 0.98f};
 constexpr Color EnemyColor{0.98f, 0.22f, 0.08f};
 
-/// Calls `play` every `seconds` with the number of earlier calls, and `show` every frame with the total time and the
-/// time since the last frame.
+/// Calls `play` every `seconds`, and passes the number of earlier calls. Calls `show` every frame, and passes the total
+/// time and the time since the last frame, in seconds.
 class PeriodicCallback final : public Component {
 public:
     using Play = std::function<void(int)>;

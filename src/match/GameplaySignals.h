@@ -23,7 +23,8 @@ enum class EGameOverType {
 };
 BOOST_DESCRIBE_ENUM(EGameOverType, Timer, Points, Flag, Died, Cut)
 
-/// Sent when all players are ready. The match clock starts after all listeners have been called.
+/// Sent when all players are ready. After all listeners have been called, the match clock's time stamps start again at
+/// 0.
 struct GameStartSignal {
     using Subscriber = IGameplayBusSubscriber;
 

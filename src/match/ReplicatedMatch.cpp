@@ -36,7 +36,8 @@ std::vector<PlayerScoreData> ReplicatedScoreController::GetOrderedScore() const 
 
 std::string ReplicatedScoreController::ToText() const {
     if (game::IsFreeForAll(_rules.Mode)) {
-        std::vector<PlayerScoreData> scores = GetOrderedScore(); // a royale lists survivors first
+        // In a battle royale, survivors come first, whatever their score.
+        std::vector<PlayerScoreData> scores = GetOrderedScore();
         std::ranges::stable_sort(scores, std::greater(), &PlayerScoreData::Score);
         return LeadersToText(scores, _profiles);
     }

@@ -11,7 +11,8 @@
 #include "match/states/GameOver.h"
 #include "match/states/SharedStates.h"
 
-// Replacements for the rules in a replicated match. They implement the same interfaces with the received state.
+// Replacements for the rules in a replicated match. They implement the same interfaces with the state received from the
+// original match, which runs on a server or was recorded.
 
 namespace match {
 

@@ -40,7 +40,7 @@ public:
 private:
     PoseSample PoseAt(double moment) const;
 
-    std::deque<PoseSample> _samples; // the first one is the latest that the motion has already passed
+    std::deque<PoseSample> _samples; // in order of time; the displayed moment is normally between the first two
     core::Vector3 _position;         // the last displayed position
     core::Vector3 _velocity;
     double _lateness = 0; // smoothed difference between the local clock and the sender's when samples arrive

@@ -56,7 +56,8 @@ public:
     /// Takes effect in `Trs` with the next change of position or rotation.
     void SetScale(const core::Vector3& scale);
 
-    // The position relative to the parent. Each frame, the world's update moves the transform back to it.
+    // The position relative to the parent. Once per frame, the world's update moves a transform that has a parent back
+    // to this position.
     const core::Vector3& LocalPosition() const { return _localPosition; }
     void SetLocalPosition(const core::Vector3& position);
 

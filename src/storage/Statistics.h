@@ -67,9 +67,9 @@ public:
     virtual StatisticsEntry GetSessionEntry(const std::string& key) const = 0;
     virtual StatisticsEntries GetSessionEntryGroup(const std::string& key) const = 0;
 
-    /// Drops the statistics of the current match.
+    /// Drops the statistics of the current match, and all stopwatches.
     virtual void SessionClear() = 0;
-    /// Adds the statistics of the current match to the totals.
+    /// Adds the statistics of the current match to the totals, then clears them and all stopwatches.
     virtual void SessionComplete() = 0;
 
     /// Raised when a value is added to the current match, with the name and the updated entry.

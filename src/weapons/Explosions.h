@@ -43,7 +43,7 @@ public:
     virtual ~IExplosionsController() = default;
     virtual Explosive MakeExplosion(core::EntityId ownerId, const core::Vector3& position, const core::Vector3& normal,
                                     std::optional<float> radiusOverride, Explosive explosive) = 0;
-    /// `weapon` fired the explosive; null for explosives without a weapon.
+    /// `weapon` is the weapon that fired the explosive, or null if there was none.
     virtual Explosive MakeExplosion(core::EntityId ownerId, const core::Vector3& position, const core::Vector3& normal,
                                     std::optional<float> radiusOverride, const inventory::ItemId& explosiveItemId,
                                     std::shared_ptr<inventory::WeaponInstance> weapon) = 0;

@@ -45,7 +45,8 @@ public:
         }
         throw core::Error(name + " isn't there");
     }
-    /// Protects everyone, or ends the protection. Without it, a gunfight would end too soon.
+    /// Protects everyone or ends the protection, and sets the match timer to 200 seconds. Otherwise, a gunfight would
+    /// end too soon.
     void SetInvulnerable(bool isInvulnerable) {
         for (const auto& [body, state] : *_self.latest->PlayersState) {
             Do(match::ProtectPlayerCommand{body, isInvulnerable, isInvulnerable});

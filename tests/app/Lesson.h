@@ -90,8 +90,8 @@ struct Lesson {
         if (device == Keys) {
             input.MoveMouse({}, {move.x, -move.y});
         } else if (device == Pad) {
-            // Slack is the deflection that the game ignores. Turns of less than Slow degrees become slower towards
-            // their end.
+            // The game ignores stick deflections of up to Slack. Over the last Slow degrees of a turn, the stick is
+            // gradually released.
             constexpr float Slack = 0.17f, Slow = 30;
             const float push = std::min(Slack + way.Length() / Slow, 1.0f);
             input.SetStick(platform::PadStick::Right, way.Length() > 0.5f ? way * (push / way.Length()) : way * 0);

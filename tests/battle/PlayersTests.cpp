@@ -134,8 +134,8 @@ TEST(Bodies, ShowThePlayersActionsAndAim) {
     });
     EXPECT_THAT(states, testing::ElementsAre("Move", "Jump", "Land", "Move"));
 
-    // The weapon points where its player looks, if the camera is close. A melee weapon has no muzzle to measure, so the
-    // player switches to the other weapon.
+    // If the camera is close, a weapon points exactly where its player looks. Melee weapons have no muzzle to measure
+    // this with, so a player who holds one switches to the other weapon.
     if (!shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy)->Muzzle()) {
         shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.enemy, players::EInputCommand::ChangeWeapon);
         shown.Play(2);

@@ -42,8 +42,8 @@ struct AbilityOwner : inventory::AbilityTestBench {
         Controller().SetHealth(Id, percent);
         Settle();
     }
-    /// Shoots at a player from a direction that is `degrees` away from where they look. Returns the percentage of the
-    /// damage that the player takes.
+    /// Returns how much of its damage a shot would deal to the player `at`, in percent. The shot comes from a direction
+    /// that is `degrees` away from where this player looks.
     float Shoot(int32_t from, int32_t at, inventory::EDamageType type, float metres = 20, float degrees = 0) {
         constexpr float Damage = 100000; // large enough to make rounding irrelevant
         const auto gun = weapons::SlowGun();

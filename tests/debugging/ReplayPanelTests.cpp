@@ -145,7 +145,7 @@ TEST_P(ReplayPanels, RecordAMatchAndReplayIt) {
     EXPECT_EQ(folder.Files().size(), 1u);
 }
 
-/// Presses buttons that change a match. In a replay, they may be missing, and must have no effect.
+/// Presses buttons on the debug panels. Each button must exist, except in a replay.
 struct Presser {
     Tester& tester;
     const bool isReplay = tester.Get<players::MatchInfo>().GameplayType == game::EGameplayType::Replay;
@@ -199,8 +199,7 @@ void UseEachPanel(Tester& tester) {
     }
     presser.PressEach("Cheats", {"God Mode", "Invisible for bots", "Infinite ability charge", "Infinite consumables",
                                  "Disable all", "Enable All", "Time enabled", "Time enabled", "Full AbilityCharge",
-                                 // Also covers the loot of dead players, which is random, but must be the same in the
-                                 // replay.
+                                 // Dead players drop random loot, which must be the same in the replay.
                                  "Kill 'em All"});
     constexpr float ButtonWidth = PanelWidth * 3 / 4 - 25;
     presser.Press("Send damage", ButtonWidth, "20000");
@@ -237,7 +236,7 @@ void ExpectTheSameAgain(const players::MatchInfo& match, void (*use)(Tester&)) {
         tester.AwaitMenu();
     };
     auto& switches = tester.Get<weapons::WeaponsSettings>();
-    switches.AccuracyEnabled = false; // as if left over from an earlier match
+    switches.AccuracyEnabled = false; // as if a tester had switched it off in an earlier match
     tester.Get<game::ReplaysSettings>() = {.RecordingEnabled = true, .File = file.string()};
     play(match);
     tester.Play(600);

@@ -36,8 +36,8 @@ struct PointsGame : Game {
         }
         return points;
     }
-    /// Puts these players on the first point and all others in their bases. One player in a base keeps moving, because
-    /// the game only notices that players have left a point while something moves.
+    /// Puts these players on the first point and all others in their bases, and plays for `seconds`. The last player
+    /// keeps moving to and fro, because the game only notices that players have left a point while something moves.
     void Stand(const std::vector<int>& players, float seconds) {
         for (int i = 0; i < 10; ++i) {
             const bool isOnPoint = std::ranges::find(players, i) != players.end();

@@ -16,7 +16,7 @@ TEST(HitBoxes, FollowThePlayersPositionAndViewDirection) {
     struct Look {
         const char* what;
         float up;
-        core::Vector3 point; // where the ray aims, relative to the player's feet; it comes from the side
+        core::Vector3 point; // point at which a ray from the side is aimed, relative to the player's feet
         std::optional<players::EBodyLimb> limb;
     };
     for (const Look& look : {Look{"the face when looking ahead", 0, {0, 1.7f, 0}, players::EBodyLimb::Head},

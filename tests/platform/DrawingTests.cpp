@@ -61,8 +61,8 @@ TEST_F(DrawingTest, ScalesTheWorldUpButKeepsTheInterfaceSharp) {
     Add({0, 1, 0}, {4, 2, 60}, {1, 0, 0}); // a red wall from the upper to the lower edge of the picture
     AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::At({0, 0}, {1000, 60}), Sprite::Plain(),
              Color{1, 1, 1, 1});
-    // Returns the widths in pixels of two blurred edges: one of the red wall in a row, and one of the white bar in a
-    // column.
+    // Returns how many pixels wide two blurred edges are: the red wall's, measured along a row, and the white bar's,
+    // measured along a column.
     const auto softness = [&](float scale) {
         host.Graphics().worldScale = scale;
         const Bitmap picture = desktop.RunFor(0.1f);

@@ -393,7 +393,7 @@ TEST_F(DoubleClickTest, CountsOnceUnlessTheButtonIsRepeatable) {
 }
 
 TEST_F(DoubleClickTest, SpendsMoneyOnlyOnceEvenIfItIsSlow) {
-    constexpr double SlowestSeconds = 0.5; // between the two clicks
+    constexpr double SlowestSeconds = 0.5; // longest time between the two clicks of a double click
     const PriceButton upgrade(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
     Button& open = AddButton(canvas, Placement::Middle({200, 50}), Plain("Show upgrades"));
     open.OnClick.Subscribe(lifetime, [&] { open.Object().SetActive(false); });

@@ -39,10 +39,11 @@ TEST(Text, WrapsAtSpacesAndShortensLongLines) {
              Case{"hold the point", WidthOf("hold the point"), true, "holdthepoint"},
              Case{"hold  ", WidthOf("hold"), true, "hold"},
              Case{"unbreakable", WidthOf("unbreak"), true, "unbreak/able"},
-             Case{"an unbreakable", WidthOf("unbreakab"), true, "an/unbreakable"}, // shrinks to keep the word whole
+             // The text shrinks to keep the word whole.
+             Case{"an unbreakable", WidthOf("unbreakab"), true, "an/unbreakable"},
              Case{"one\ntwo three", 1000, false, "one/twothree"},
              Case{"unbreakable", WidthOf("unbr…"), false, "unbr…"},
-             // Shrinks, because a truncated number would look like a different one.
+             // The text shrinks, because a truncated number would look like a different one.
              Case{"12 345", WidthOf("12"), false, "12345"},
              Case{"x", 0, true, "x"},
              Case{"", 100, true, ""},

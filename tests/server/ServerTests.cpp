@@ -237,7 +237,8 @@ public:
     }
     void Pass(float seconds) { _matchMaking.Update(seconds); }
 
-    /// Adds a host whose matches all use this port. It never starts them if `isQuick` is false.
+    /// Adds a host whose matches all use this port. If `isQuick` is false, the host never starts the matches requested
+    /// from it.
     GameHost& AddHost(int32_t port, size_t maxMatches, bool isQuick = true) {
         _gameHosts[port] = std::make_unique<GameHost>(
             _transport, GameHostSettings{.queuePort = hostsLink.Port(), .port = port, .maxMatches = maxMatches});
@@ -418,7 +419,7 @@ TEST(MatchMaking, PlayersCantDisruptEachOthersQueue) {
     wish.Scene = static_cast<int32_t>(game::EScene::Domination01);
     Queue::Guest& second = queue.Add(wish);
     EXPECT_THAT(second.received, ElementsAre("Domination 2"));
-    // Starts a new group, because the second player has chosen a map on which Deathmatch isn't played.
+    // This player starts a new group, because the second player has chosen a map on which Deathmatch isn't played.
     EXPECT_THAT(queue.Add(For(Deathmatch)).received, ElementsAre("Deathmatch 1"));
 
     for (int i = 0; i < 5; ++i) { // repeating a request changes nothing

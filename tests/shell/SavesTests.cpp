@@ -318,7 +318,7 @@ TEST_F(SavedProgress, IsNotOfferedToTheDeviceThatSavedItLast) {
 TEST_F(SavedProgress, IsSavedOnceForManyCurrencyChanges) {
     Machine machine(folder);
     auto& inventory = machine.Get<meta::IInventory>();
-    EXPECT_TRUE(machine.Until([&] { return machine.Saves().IsSaved(); })); // the save on signing in
+    EXPECT_TRUE(machine.Until([&] { return machine.Saves().IsSaved(); })); // waits for the save that follows signing in
     log.Take();
     for (int i = 0; i < 10; ++i) {
         inventory.Add(meta::ECurrencyType::Cores, 5);

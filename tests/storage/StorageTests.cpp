@@ -87,7 +87,7 @@ struct StorageTest : testing::Test {
         std::filesystem::path(testing::TempDir()) /
         ("fracas-" + std::to_string(getpid()) + "-" + testing::UnitTest::GetInstance()->current_test_info()->name());
     const std::filesystem::path file = folder / "new" / "store.json";
-    const std::filesystem::path second = folder / "new" / "store.json.second"; // a copy of the first file
+    const std::filesystem::path second = folder / "new" / "store.json.second"; // the copy of `file` that the game keeps
     std::string whole;
     LogCapture log;
 };

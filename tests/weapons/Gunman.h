@@ -12,7 +12,7 @@ namespace weapons {
 /// A player with a pistol in the first slot and a rifle in the second. The rifle is in hand.
 struct Gunman : ShootingRange {
     static constexpr int32_t Id = DealerId;
-    static constexpr float Holster = 0.5f; // seconds that it takes to put a weapon away, and as many to draw one
+    static constexpr float Holster = 0.5f; // seconds that it takes to put a weapon away; drawing one takes just as long
 
     explicit Gunman(const players::Fighters& fighters = {}) : ShootingRange(fighters) {
         Container().Get<ArmsSettings>().Sheating = Holster;

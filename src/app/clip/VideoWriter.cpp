@@ -145,7 +145,7 @@ private:
     std::ofstream _file;
     const int _width;
     const int _height;
-    const int _rate; // frames per second
+    const int _rate; // video frames per second
     const Clip _sound;
     size_t _heard = 0; // samples added so far
     ogg_stream_state _film{};

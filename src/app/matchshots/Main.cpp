@@ -136,7 +136,7 @@ struct Ending {
     const char* variant = "";
     bool isWon = true; // whether the local player wins; only matters in gunfights and battle royale
 
-    /// Whether the match ends with the death of the local player.
+    /// Whether the match ends because the local player dies.
     bool IsDeath() const { return state == EState::Dead && !isWon; }
 };
 

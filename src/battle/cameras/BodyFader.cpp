@@ -20,7 +20,7 @@ void BodyFader::Fade(const platform::SceneObject& body, float opacity) {
 
 void BodyFader::FadeFollowed(const platform::SceneObject& body, float metres) {
     constexpr float Hidden = 1.35f;
-    constexpr float Clear = 1.5f; // close to Hidden, because a half-transparent body looks like a ghost
+    constexpr float Clear = 1.5f; // metres; close to Hidden, because a half-transparent body looks like a ghost
     Fade(body, (metres - Hidden) / (Clear - Hidden));
 }
 

@@ -102,7 +102,7 @@ void PlayerKeys::ChangeWeapon() {
         }
     };
     if (WasPressed(_input, KeyAction::FirstWeapon)) {
-        draw(1); // players respawn with their primary weapon in this slot
+        draw(1); // slot 1, where players have their primary weapon after a respawn
     } else if (WasPressed(_input, KeyAction::SecondWeapon)) {
         draw(0);
     } else if (WasPressed(_input, KeyAction::SwitchWeapon)) {

@@ -7,8 +7,8 @@
 
 namespace battle::royale {
 
-/// Warns more and more urgently as the round's time runs out. The levels are given as seconds left, in descending
-/// order. At most one level is reached per second.
+/// Warns that the round's time is running out: with sounds, and with an event for animations. Each has its own levels,
+/// given as seconds left, in descending order. At most one level of each is reached per second.
 class TimerAnimationController final
     : public core::Implements<core::IInitializable, match::IGameOverListener, core::IDisposable> {
 public:

@@ -36,7 +36,7 @@ BOOST_DESCRIBE_ENUM(ECoreAudioClipKind, Nothing, ImpactConcrete, ImpactMetal, Im
                     ImpactGlass, ImpactFromEnergyBullet, ImpactFromRocketBullet, ImpactTextile, FlyingBullet,
                     EnergeticFlyingBullet, RocketFlyingBullet)
 
-/// Plays match sounds. Sounds behind walls and sounds of other players are quieter.
+/// Plays match sounds. Unless noted otherwise, sounds behind walls and sounds of other players are quieter.
 class IGamePlaySoundController {
 public:
     virtual ~IGamePlaySoundController() = default;

@@ -176,7 +176,7 @@ void FlyingBulletSoundPlayer::Pass(core::EntityId id, const weapons::Bullet& bul
 
 void WeaponDrawSoundPlayer::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {
     const bool hasChanged = signal.PreviousWeapon && signal.Weapon != signal.PreviousWeapon;
-    if (signal.Weapon && hasChanged) { // players who have just appeared are already armed
+    if (signal.Weapon && hasChanged) { // players who appear with a weapon already in hand make no sound
         const bool isBlade = signal.Weapon->Type == inventory::EWeaponType::Melee;
         _sounds.Play({.Sound = game::SoundId(isBlade ? "DrawBlade" : "DrawWeapon"),
                       .Position = _positions.GetCenterPosition(signal.PlayerId),

@@ -112,7 +112,8 @@ public:
         : _spawnPoints(spawnPoints), _damage(damage), _quickAttack(quickAttack), _controls(controls) {}
 
     void Initialize() override;
-    /// Players can't move in the first step, which only teaches looking around, or after the last one.
+    /// Prevents the player from moving during the first step, which only teaches looking around, and after the last
+    /// step.
     void OnStepChanged(const TutorialStepChangeSignal& signal) override {
         _controls.CanMove = signal.NewStep && signal.NewStep != ETutorialStep::SwipeRightLeftStep;
     }

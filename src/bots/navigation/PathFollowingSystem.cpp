@@ -23,9 +23,9 @@ bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
     return std::hypot(offset.x(), isLevel ? 0 : offset.y(), offset.z()) < NextWaypointDistanceEpsilon;
 }
 
-/// Returns the point to head for: a little further along the straight line to the next waypoint. Movement input that is
-/// almost straight ahead is treated as straight ahead, so players who headed for the waypoint itself would drift off
-/// the line while looking elsewhere.
+/// Returns the point to head for: a little further along the straight line to the next waypoint. Heading for the
+/// waypoint itself isn't enough: movement input that is almost straight ahead is treated as straight ahead, so players
+/// who look slightly to the side would drift off the line.
 core::Vector3 PointAhead(const PathFollowingComponent& path, const core::Vector3& feet) {
     constexpr float Ahead = 1.5f;
     const core::Vector3& end = path.CurrentPath[path.CurrentWaypoint];

@@ -30,7 +30,7 @@ struct SensoryMemory {
     core::EntityId CurrentEnemyTarget; // null if there is none
 };
 
-/// Queries a bot's memory of its current target or another opponent. The null id counts as an unknown player.
+/// Accesses a bot's memory of its current target and other players. The null id counts as an unknown player.
 class ISensoryMemoryController {
 public:
     virtual ~ISensoryMemoryController() = default;

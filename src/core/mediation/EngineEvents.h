@@ -61,7 +61,8 @@ public:
     void OnApplicationPause(bool isPaused) override;
     void OnApplicationQuit() override;
 
-    /// Removes all listeners except the "always" objects of parent containers.
+    /// Removes all listeners except the IAlwaysUpdatable and IAlwaysApplicationPauseListener objects of parent
+    /// containers.
     void Dispose() override;
 
 private:

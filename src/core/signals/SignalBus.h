@@ -93,8 +93,8 @@ protected:
     virtual Subscriptions* FindSignal(TypeKey signal) = 0;
 };
 
-/// The base class of signal buses; implements both interfaces. Once disposed, it rejects every signal. Main thread
-/// only.
+/// The base class of signal buses; implements both interfaces. Once disposed, it no longer knows any signal, so Fire
+/// and Subscribe throw. Main thread only.
 template <class TBus, class TSubscriber>
 class BaseSignalBus : public Implements<TBus, TSubscriber, ILateDisposable> {
 public:

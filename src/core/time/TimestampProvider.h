@@ -7,7 +7,7 @@
 
 namespace core {
 
-/// The clock of a match.
+/// A clock in game time, which stops during pauses. Each match has its own.
 class ITimeStampProvider {
 public:
     virtual ~ITimeStampProvider() = default;
@@ -18,7 +18,7 @@ public:
     /// Returns the seconds since this clock was created, not counting pauses.
     virtual float Time() const = 0;
     virtual void Start() = 0;
-    /// Stop and Reset have no effect: the clock keeps running until the next Start.
+    /// Stop and Reset have no effect. Only Start sets TimeStamp back to 0.
     virtual void Stop() = 0;
     virtual void Reset() = 0;
 };

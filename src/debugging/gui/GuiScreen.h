@@ -37,7 +37,7 @@ public:
     bool OnWheel(float notches) override;
     void OnStroke(const platform::Stroke& stroke) override { _strokes.push_back(stroke); }
 
-    // Draws the panels. Called by the graphic that shows them.
+    // Paints the panels as they were last laid out by Draw. Called by the graphic that shows them.
     void Paint(platform::Painter& painter) const;
 
 private:

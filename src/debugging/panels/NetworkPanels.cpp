@@ -199,7 +199,7 @@ public:
             _sent.emplace(clock);
             _received.emplace(clock);
         } else if (now.sentBytes >= _last.sentBytes && now.receivedBytes >= _last.receivedBytes) {
-            // Skipped if the totals have fallen, because a new connection counts from 0 again.
+            // When a new connection starts, the totals fall back to 0, and this update is skipped.
             _sent->UpdatePerSecond(static_cast<float>(now.sentBytes - _last.sentBytes));
             _received->UpdatePerSecond(static_cast<float>(now.receivedBytes - _last.receivedBytes));
         }

@@ -106,8 +106,8 @@ private:
     std::optional<double> _start;
 };
 
-/// Counts the objects that the pool had to create during play because it had none ready. Debug builds also count those
-/// created in the first seconds.
+/// Counts the objects that the pool had to create because it had none ready. Those created in the first seconds only
+/// count in debug builds.
 class PoolPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
 public:
     PoolPanel(shell::ITemplatesPool& pool, const core::HostClock& clock) {
@@ -143,7 +143,8 @@ public:
 
 private:
     core::Dictionary<std::string, int> _counts;
-    core::Dictionary<std::string, int> _slowUpdates; // number created during play since the last save, by template
+    // Number created after the first seconds and since the last save, by template.
+    core::Dictionary<std::string, int> _slowUpdates;
     core::Lifetime _subscriptions;
 };
 

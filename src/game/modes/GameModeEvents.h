@@ -30,7 +30,7 @@ public:
     virtual EGameMode SelectedGameMode() const = 0;
     virtual EGameSubMode SelectedGameSubMode() const = 0;
     /// Selects a mode; ignores values that stand for any mode. `ownerId` is the local player's id in an online match,
-    /// and otherwise 0 or -1. It isn't saved.
+    /// and otherwise 0 or -1. Unlike the mode, the id isn't saved.
     virtual void SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) = 0;
 };
 

@@ -8,7 +8,7 @@
 #include "weapons/Consumables.h"
 #include "weapons/Explosions.h"
 
-// The shield is in ShieldAbility.h.
+// The active abilities, except the shield, which is in ShieldAbility.h.
 
 namespace inventory {
 

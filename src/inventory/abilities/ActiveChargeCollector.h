@@ -8,8 +8,8 @@
 
 namespace inventory {
 
-/// Charges the abilities of all players over time, and for kills, respawns and damage dealt or received. Only bound in
-/// simulated matches.
+/// Charges the abilities of all players: at their first spawn, over time, and for kills, respawns and damage dealt or
+/// received. Only bound in simulated matches.
 class ActiveChargeCollector final
     : public core::Implements<core::IUpdatable, players::IPlayerDeadListener, players::IPlayerDamageListener,
                               players::IPlayerEnableListener> {
@@ -21,7 +21,7 @@ public:
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
-    /// Grants the charge in the next update, when the buffs for the new life have been applied.
+    /// Grants the charge for this spawn in the next update, when the buffs for the new life have been applied.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
 
 private:

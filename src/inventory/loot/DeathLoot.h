@@ -21,7 +21,7 @@ public:
     explicit LootBoxKeysChancesDatabase(const LootBoxKeysChancesDatabaseAsset& asset);
 };
 
-/// The type of weapon that a dead player was holding.
+/// The type of weapon that a dead player was holding, whatever killed them.
 enum class EKillType { Melee, Ranged };
 BOOST_DESCRIBE_ENUM(EKillType, Melee, Ranged)
 

@@ -7,8 +7,8 @@
 
 namespace inventory {
 
-/// Removes each dropped weapon after a while. If a new one brings their number above half the number of players, the
-/// oldest one is removed at once. In GunfightKillZone, all dropped weapons stay.
+/// Removes each dropped weapon after a while. If a new one brings their number above half the number of players, and
+/// there is more than one, the oldest is removed at once. In GunfightKillZone, all dropped weapons stay.
 class ItemLootOnSceneLimiter final
     : public core::Implements<core::IUpdatable, IItemLootSpawnedListener, IItemLootDestroyingListener,
                               players::IPlayerAddedListener> {

@@ -18,13 +18,14 @@ public:
 class ISpawnPointsFlagProvider {
 public:
     virtual ~ISpawnPointsFlagProvider() = default;
-    /// Returns the place of a random bomb, or any place for bombs if there are no bombs.
+    /// Returns the place for the flag: that of a random bomb, or any place for bombs if there are no bombs.
     virtual const game::ISpawnPointInfo* GetRandom() = 0;
     /// Returns the place for the flag in matches that only the flag decides.
     virtual const game::ISpawnPointInfo* GetForCaptureMode() const = 0;
 };
 
-/// Chooses random places when the match begins. All participants get the same ones.
+/// Chooses the places at random when the match begins, except the one for GetForCaptureMode, which the map defines. All
+/// participants get the same ones.
 class GunfightSpawnPointsBombFlagProvider final
     : public core::Implements<ISpawnPointsBombProvider, ISpawnPointsFlagProvider, game::IGameModeLoadedListener> {
 public:

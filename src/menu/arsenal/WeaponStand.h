@@ -112,8 +112,8 @@ public:
     void Show(const inventory::ItemId& weapon);
     /// Shows a weapon and what its next upgrade would change.
     void ShowUpgrade(const inventory::ItemId& weapon);
-    /// Previews a weapon with these attachments, and moves the camera to `picked`. For a skin, the camera shows the
-    /// whole weapon. It already does so if the weapon wasn't displayed before, and then doesn't move.
+    /// Previews a weapon with these attachments, and moves the camera to the attachment `picked`. If that is a skin,
+    /// shows the whole weapon.
     void Try(const inventory::ItemId& weapon, const Attachments& parts, const inventory::AttachmentItem& picked);
     /// Celebrates the purchase of the displayed weapon.
     void Celebrate() { view->Celebrate(); }

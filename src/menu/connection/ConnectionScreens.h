@@ -9,7 +9,8 @@
 #include "shell/connection/ConnectionSettings.h"
 #include "shell/startup/GameRestart.h"
 
-// Screens outside the window system that stay open across scenes, because the player has to deal with them first.
+// Screens outside the window system. They stay open when the scene changes, because the player has to respond to them
+// before continuing.
 
 namespace menu {
 

@@ -12,7 +12,8 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
-/// Whether to show a parameter. The hidden ones only set conditions or the speed of charging, or don't affect players.
+/// Whether to show an ability's parameter. Hidden ones are conditions or charging speeds, or make no difference in
+/// practice.
 bool IsShown(ECharacterParameter parameter) {
     using enum ECharacterParameter;
     constexpr ECharacterParameter Hidden[] = {

@@ -184,7 +184,7 @@ void LoadoutWindowPresenter::Subscribe() {
     const auto badgeFor = [this](ELoadoutButtonType slot, ELoadoutButtonType other) {
         const bool isOnlyOtherEmpty = _slots.GetContent(slot).state == ELoadoutButtonState::Selected &&
                                       _slots.GetContent(other).state == ELoadoutButtonState::Empty;
-        // Only the other slot gets the badge, because it is still empty.
+        // If this slot is filled and the other one is empty, only the other one gets the badge.
         return isOnlyOtherEmpty ? NotificationElemId() : Badges::PassiveAbilityButton;
     };
     setUp(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), badgeFor(Passive1, Passive2));

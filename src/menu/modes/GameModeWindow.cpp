@@ -141,7 +141,7 @@ void GameModeNeonWindowPresenter::ChooseRequested() {
     const std::optional<EGameMode> requested = std::exchange(_modeToShow, {});
     const PlayableMode* mode = requested ? GameModeHelper::Find(*requested) : nullptr;
     const std::optional<ChosenMode> choice = _matches.Choice();
-    const bool isChosen = choice && choice->Mode == requested; // choosing it again would deselect it
+    const bool isChosen = choice && choice->Mode == requested; // online, choosing it again would deselect it
     if (mode && !isChosen && ContentOf(*mode).lock.IsEmpty()) {
         _matches.Choose({mode->Mode, mode->SubMode});
     }

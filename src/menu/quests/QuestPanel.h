@@ -9,8 +9,7 @@
 
 namespace menu {
 
-/// Slides an object off the screen together with the button that was pressed, and back in with new content. Blocks
-/// pointer input until it has finished.
+/// Slides its own object off the screen, and then back in with new content. Blocks pointer input until it has finished.
 class QuestButtonAnimator final : public platform::AAnimator {
 public:
     float hidingDuration = 0.5f;

@@ -10,7 +10,7 @@
 
 namespace menu {
 
-/// The callbacks in these messages run if the player closes the window, but not if it closes automatically.
+/// In all three messages, `Callback` runs if the player closes the window, but not if it closes automatically.
 struct MessageRewardSkin {
     meta::ProductId Product;
     std::function<void()> Callback;

@@ -40,7 +40,7 @@ public:
           _version(shell::VersionCodeHelper::GetVersionPretty(build.Settings)) {
         // Players can't change their name during a match, because the others already know it.
         view.rename.Object().Get<platform::FormRow>().row.Object().SetActive(false);
-        // In online matches, a warning that they don't pause replaces the version, and may be longer.
+        // In online matches, this text is a warning that the match doesn't pause, which may need more than one line.
         view.version.style.wraps = true;
     }
 

@@ -61,8 +61,8 @@ void BankShopWindowPresenter::Subscribe() {
     MarkTab();
     view.row.OnChanged.Subscribe(subscribed, [this] { MarkTab(); });
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
-        // If the row shows the products of a different tab, the player has pressed this tab. Otherwise, scrolling has
-        // changed the tab.
+        // Tabs change when the player presses them, but also when the row is scrolled. After scrolling, the row already
+        // shows the tab's products.
         if (_shopItems[static_cast<size_t>(std::max(view.row.Current(), 0))].tab != tab) {
             GoToTab(_tabs[static_cast<size_t>(tab)]);
         }

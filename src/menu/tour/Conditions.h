@@ -111,7 +111,7 @@ public:
 
 private:
     meta::QuestRewardAvailabilityProvider& _rewards;
-    // Cached answers from QuestRewardAvailabilityProvider, which counts its calls and expects only one per match.
+    // Cached, because QuestRewardAvailabilityProvider counts each call as another match.
     std::optional<bool> _isRookieRewardDue;
     std::optional<bool> _isDailyRewardDue;
 };

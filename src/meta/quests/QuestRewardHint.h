@@ -26,7 +26,8 @@ public:
     /// reward, also marks the hint about the first reward as complete, because it is no longer needed.
     void EnterMenu();
 
-    // Call both of these once after each match. Only the one for the player's current kind of quests counts the match.
+    // Whether to remind the player of an unclaimed reward. The function for the player's current kind of quests also
+    // counts the match, so call both exactly once after each match.
 
     bool IsRookieQuestRewardAvailable() { return !_quests.IsRookieQuestsCompleted() && IsRewardAvailable(); }
     bool IsDailyQuestRewardAvailable() { return _quests.IsRookieQuestsCompleted() && IsRewardAvailable(); }

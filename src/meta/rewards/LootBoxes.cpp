@@ -116,8 +116,7 @@ LootBoxModelDatabase::LootBoxModelDatabase(const LootBoxesDatabaseAsset& asset, 
 int32_t LootBoxRewardCalculator::GetShiftsAmount(ELootBoxType type, EColumnType column) const {
     for (const LootBoxColumnData& data : _progress.Get().Datas) {
         if (data.LootBoxType == type && data.ColumnType == column) {
-            constexpr int32_t MaxShifts =
-                1000; // far more than any column needs, but few enough for the loop in Shifted()
+            constexpr int32_t MaxShifts = 1000; // keeps the loop in Shifted() short; no column needs this many
             return std::clamp(data.ShiftsAmount, 0, MaxShifts);
         }
     }

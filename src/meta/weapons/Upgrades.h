@@ -60,7 +60,8 @@ public:
 
     bool CanUpgrade(const Id& id) const { return GetUpgradeLevel(id) < GetMaxUpgradeLevel(id); }
 
-    // Cheats for testers. TryUpgrade also calls TryUpgradeForFreeCheat, to raise the level.
+    // Cheats for testers. TryUpgradeForFreeCheat raises the level without payment. TryUpgrade also uses it, and then
+    // takes the payment.
 
     virtual bool TryUpgradeForFreeCheat(const Id& id) = 0;
     virtual void ResetAllCheat() = 0;

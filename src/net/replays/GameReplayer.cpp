@@ -97,7 +97,7 @@ static bool EndsMatch(const ReplayTick& tick) {
 void GameReplayer::ApplyDue(float deltaTime) {
     for (bool isFirst = true; Current() && TimestampOf(*Current()) <= _clock.TimeStamp(); isFirst = false) {
         if (!isFirst && EndsMatch(*Current())) {
-            return; // wait for the next frame, so that the last hits take effect
+            return; // the match ends in the next frame, so that the last hits still take effect
         }
         ApplyCurrent(deltaTime);
     }

@@ -165,7 +165,7 @@ void WorldStatesPlayer::Clear() {
 }
 
 void WorldStatesPlayer::Add(const WorldState& state) {
-    // Whatever the settings say, because the display interpolates between all received positions.
+    // Done whatever the settings say, because the display always interpolates between all received positions.
     _states.AddPoseSamples(state);
     _frameCount = 0;
     _last = std::exchange(_current, state);

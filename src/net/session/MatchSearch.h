@@ -54,7 +54,7 @@ public:
     /// Returns the players who are waiting for the same match. If there are none, returns those whom the player could
     /// join by accepting any match. May be null.
     const OthersDtoS2C* Others() const;
-    /// Doesn't leave a match that has been found.
+    /// Unlike `Stop`, doesn't leave a match that has been found.
     void Dispose() override { _lifetime.End(); }
 
 private:

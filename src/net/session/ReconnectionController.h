@@ -7,11 +7,11 @@
 
 namespace net {
 
-/// Reconnects to a match after the connection has been lost. Makes one attempt fewer than the settings say. If the
-/// queue reports that the match is still running, continues for as long as a match can last, unless the server accepts
-/// connections but keeps closing them. If the queue can't reach the match either, makes one more attempt, and then lets
-/// the player decide. Doesn't reconnect to a match that stops answering before the player has joined it: there are
-/// other matches.
+/// Reconnects to a match after the connection has been lost. Gives up after one attempt fewer than
+/// NetworkSettings::ReconnectAttempts. If the queue reports that the match is still running, continues for as long as a
+/// match can last, unless the server accepts connections but keeps closing them. If the match has ended, or the queue
+/// can't reach it either, makes one last attempt. If the match may still be running after that, the player decides what
+/// to do. Doesn't reconnect to a match that stops answering before the player has joined it: there are other matches.
 class ReconnectionController final : public core::Implements<game::IReconnectionController> {
 public:
     /// `switcher` returns to the menu; may be null.

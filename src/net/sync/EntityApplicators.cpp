@@ -254,7 +254,7 @@ void MatchStateApplicator::SetTimer(float seconds) {
     } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > AllowedSeconds) {
         _timer.SetTime(seconds);
     }
-    // The timer only runs while the server's timer does.
+    // The server's timer is running if it has counted down since the last record. Only then does this one run.
     _timer.SetEnable(seconds < std::exchange(_receivedSeconds, seconds) && seconds > 0);
 }
 

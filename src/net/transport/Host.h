@@ -35,8 +35,8 @@ struct Link {
     Time lastPing{};
     Time due{};                     // when the latest message may be handled
     size_t unacknowledgedBytes = 0; // memory of messages that were sent but not acknowledged yet
-    uint32_t acknowledged = 0;      // when the library last received an acknowledgement
-    std::string reason{};           // received from the other end
+    uint32_t acknowledged = 0; // when the library last received an acknowledgement, in milliseconds on its own clock
+    std::string reason{};      // received from the other end
 };
 
 /// A socket with its connections, as the network thread sees it. A connecting client first sends the name of its

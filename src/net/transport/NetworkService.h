@@ -22,7 +22,8 @@ public:
     virtual void Disconnect() = 0;
 };
 
-/// Calls a function immediately. Exceptions are logged and have no other effect.
+/// Calls a function immediately, because messages are already handled on the main thread. Exceptions are logged and
+/// have no other effect.
 struct MainThreadScheduler {
     template <class F>
     static void ScheduleOnMainThread(F action) {

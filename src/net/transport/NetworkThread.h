@@ -44,7 +44,7 @@ public:
 
     /// Queues a command for the network thread. Can be called from any thread. Commands given after End are dropped.
     void Enqueue(NetworkCommand command);
-    /// While batching, the thread isn't woken up for each command.
+    /// While batching, the thread isn't woken up for each command, but only once at the end.
     void SetBatching(bool isBatching);
     void End();
 

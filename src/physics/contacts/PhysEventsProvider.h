@@ -18,7 +18,7 @@ enum class CallbackType { Enter, Stay, Exit };
 /// The other object in a contact.
 struct PhysCollision {
     std::shared_ptr<PhysTransform> Transform;
-    std::shared_ptr<APhysCollisionObject> Rigidbody; // the transform's current collision object
+    std::shared_ptr<APhysCollisionObject> Rigidbody; // the current collision object of `Transform`, of any kind
     APhysCollisionObject& Collider;
 };
 

@@ -172,8 +172,8 @@ bool PhysAPI::Raycast(const core::Vector3& origin, const core::Vector3& directio
     const btVector3 forward = (end - origin) / length;
     btVector3 start = origin;
     btVector3 ahead = forward;
-    // Each cast starts a little farther on. With huge coordinates that step is lost in rounding, so also limit the
-    // number of casts.
+    // After each trigger that is skipped, the next cast starts a little farther on. With huge coordinates, rounding can
+    // cancel this step, so the number of casts is limited as well.
     for (double castsLeft = length / StepBehindTrigger + 1;; --castsLeft) {
         ClosestRay ray(start, end, QueryMask(layerMask), ignored);
         ray.Cast(_world.NativeWorld());

@@ -9,8 +9,8 @@
 
 namespace physics {
 
-/// Returns the name of the physics template for a view. For arms, the two names differ, and copies of a view have
-/// "(Clone)" in their names.
+/// Returns the name of the physics template for the view with this name. The two names only differ for arms, and for
+/// copies of views, which have "(Clone)" in their names.
 static std::string TemplateName(std::string name) {
     if (name.starts_with("Arms.")) {
         boost::replace_all(name, "Arms.", "Arm_Character_");

@@ -5,7 +5,8 @@
 
 namespace platform {
 
-/// Plays sounds at its object's position. They stop when the object is deactivated.
+/// Plays sounds at its object's position, or everywhere if `isEverywhere` is set. They stop when the object is
+/// deactivated.
 class SoundSource final : public Component {
 public:
     explicit SoundSource(AudioMixer& mixer) : _mixer(mixer) {}

@@ -73,7 +73,8 @@ void ParticlePass::AddBillboard(const ParticleBatch::Billboard& billboard, const
     constexpr float SurfaceOffset =
         0.004f; // moves marks off their surface, by this fraction of the distance to the eye
     // A drop or chip right in front of the eye would look as large as a head, so small particles fade out there.
-    // `Small` is in metres; the others are size divided by distance.
+    // `Small` is half a particle's height in metres; `FadeStart` and `FadeEnd` are half its height divided by its
+    // distance.
     constexpr float Small = 0.08f, FadeStart = 0.08f, FadeEnd = 0.18f;
     const core::Vector3 toEye = camera.position - billboard.position;
     const float distance = toEye.length();

@@ -41,7 +41,8 @@ public:
     }
 
 private:
-    /// Returns a point on a corner, as the number of steps towards each axis. Their sum is always _steps.
+    /// Returns a point on a rounded corner, as the number of steps towards each axis. The three numbers must add up to
+    /// _steps.
     static std::array<int, 3> Toward(int axis, int steps, int nextSteps, int lastSteps = 0) {
         std::array<int, 3> lean{};
         lean[axis] = steps;

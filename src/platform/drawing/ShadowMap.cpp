@@ -13,8 +13,8 @@ constexpr int MaxCachedSize =
     4096; // texels; above this, a second map for static shadows would take too much GPU memory
 constexpr uint8_t Touched = 1, Outdated = 2;
 
-/// Whether the camera is near the centre of the area with shadows. Cameras far away show separate scenes, and the
-/// shadow map follows them.
+/// Whether the area with shadows has a fixed centre, and the camera is near it. Otherwise, the shadow map follows the
+/// camera: cameras far away show separate scenes.
 bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
     constexpr float Far = 10;
     return sun.center && sun.center->distance(camera.position) < Far * sun.shadowReach;
@@ -40,8 +40,8 @@ core::Vector2 ShadowRangeOf(const SunLight& sun, core::Vector2 slant, bool hasWa
     return reach;
 }
 
-/// Returns the matrix that projects the camera's surroundings along the sunlight onto the ground, with rows along x and
-/// z. Most walls are parallel to these axes, so their shadows get straight edges. The map moves in whole texels, which
+/// Returns the matrix that projects the area with shadows along the sunlight onto the ground, with rows along x and z.
+/// Most walls are parallel to these axes, so their shadows get straight edges. The map moves in whole texels, which
 /// keeps edges from flickering.
 core::Matrix4 MatrixOf(const SunLight& sun, const CameraView& camera, int size) {
     constexpr float FlattestLight = 0.1f;

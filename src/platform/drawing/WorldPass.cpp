@@ -162,7 +162,8 @@ void WorldPass::DrawDepths(const std::vector<Run>& runs, const core::Matrix4& vi
     });
 }
 
-/// Marks in the stencil buffer which pixels a silhouette must not cover. Then fills the remaining ones, each only once.
+/// Draws the silhouettes. For each one, first marks the pixels that it must not cover in the stencil buffer, and then
+/// fills the others, each only once.
 void WorldPass::DrawSilhouettes(const DrawList& list, const Projection& projection) {
     if (list.silhouettes.empty()) {
         return;

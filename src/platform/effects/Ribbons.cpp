@@ -60,7 +60,8 @@ void Trail::OnLateUpdate(float deltaSeconds) {
 void Trail::OnDraw(DrawList& list) {
     AddBand(list, ribbon, Object().Layer(), _count, [&](size_t i) {
         const Point& point = _points[_count - 1 - i];
-        if (i == 0 && point.age > ribbon.Seconds) { // the tail ends between two points
+        // The oldest point has expired, so the tail ends between it and the next one.
+        if (i == 0 && point.age > ribbon.Seconds) {
             const Point& next = _points[_count - 2];
             const float part = (ribbon.Seconds - next.age) / (point.age - next.age);
             return std::pair(core::Vector3(next.position.lerp(point.position, part)), 0.0f);

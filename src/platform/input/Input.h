@@ -198,7 +198,8 @@ public:
     void TurnWheel(float notches) { _wheel += notches; }
     /// Ignores movements and releases of pointers that aren't down.
     void SetPointer(PointerChange::Kind kind, const Pointer& pointer);
-    /// Releases everything when the window loses focus, because it won't be notified of releases after that.
+    /// Releases everything that is held. Must be called when input stops arriving, e.g. because the window has lost the
+    /// focus: later releases aren't reported.
     void ReleaseAll();
 
 private:

@@ -206,8 +206,8 @@ const SceneObject::WorldPose& SceneObject::World() const {
     return _world;
 }
 
-/// Discards the cached poses of this object and everything below it. If its own pose isn't cached, none below it is
-/// either.
+/// Discards the cached poses of this object and everything below it. If this object's pose isn't cached, there are no
+/// cached poses below it either.
 void SceneObject::InvalidateWorldPose() {
     if (_isWorldPoseValid) {
         _isWorldPoseValid = false;

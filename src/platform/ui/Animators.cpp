@@ -228,7 +228,8 @@ void BlinkingImageAnimator::Show(float blink, float growth) {
     SetScale(Object(), 1 + punch * growth);
 }
 
-/// Moves the scene object itself. Its position is added to the placement in the view.
+/// Moves the scene object instead of changing the placement of its rectangle. The interface adds the object's position
+/// to that placement.
 void TooltipArrowAnimator::OnUpdate(float deltaSeconds) {
     _time = std::fmod(_time + deltaSeconds, forwardTime + backTime);
     const float progress = _time < forwardTime ? Eased(Ease::InSine, _time / forwardTime)

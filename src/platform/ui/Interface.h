@@ -40,9 +40,9 @@ public:
 
     /// Returns all pointers that are down, even those that don't touch anything.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
-    /// Tells a target that has just appeared about the pointers that already belong to it, and gives it those over it
-    /// that have no target yet. Returns all of them. The former begin where they went down, the latter at their current
-    /// positions.
+    /// Gives a target that has just appeared all pointers over it that have no target yet. Then reports a press by each
+    /// of the target's pointers, including those that it already had, and returns them. A pointer that it already had
+    /// starts where it went down, and a new one at its current position.
     std::vector<PointerEvent> ReassignPointers(PointerTarget& target);
     /// Returns the rectangle that receives pointers at this point; null if there is none.
     Rectangle* Find(Vector2 screen) const;

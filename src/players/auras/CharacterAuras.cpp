@@ -25,8 +25,8 @@ void HealthRegenerationAura::OnRefresh(float deltaTime) {
 
 void StaminaRegenerationAura::OnRefresh(float deltaTime) {
     constexpr float OverdriveSeconds = 4;
-    // Stamina counts as being spent if it has dropped by at least this much since the last frame. The limit scales with
-    // the frame time, because a jetpack uses little stamina in a short frame.
+    // Stamina counts as being spent if it has dropped by at least this much since the last frame. The limit is lower
+    // for short frames, in which a jetpack uses little stamina.
     const float spent = std::min(0.1f, 6 * deltaTime);
     constexpr float Empty = 0.05f;
 

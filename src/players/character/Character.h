@@ -71,7 +71,8 @@ public:
     virtual void AddBuff(core::EntityId playerId, std::shared_ptr<IBuff> buff) = 0;
     virtual void RemoveBuff(core::EntityId playerId, std::shared_ptr<IBuff> buff) = 0;
 
-    /// Whether the player has an active aura or buff of type T, or of a type derived from it.
+    /// HasAura and HasBuff return whether the player has an active aura or buff of type T, or of a type derived from
+    /// it.
     template <class T>
     bool HasAura(core::EntityId playerId) const {
         return std::ranges::any_of(Get(playerId).Auras.List, IsA<T, IAura>);

@@ -8,7 +8,7 @@
 
 namespace reports {
 
-/// Counts the frames in which a match is running and visible, except during pauses.
+/// Measures the frame rate of a match. Ignores frames while the game is paused or hidden.
 class FpsQualityProvider final
     : public core::Implements<reports::IFpsQualityProvider, reports::IFpsQualitySessionListener, core::IUpdatable> {
 public:

@@ -199,8 +199,8 @@ void PlayerSlots::AssignSlot(ClientConnection& client, Participant& participant)
         const auto old = std::ranges::find(_clients, former, [](const auto& other) { return other->session; });
         if (old != _clients.end()) {
             (*old)->participant = nullptr;
-            // After any other code the client would reconnect at once, and the two would keep taking the slot from each
-            // other.
+            // After any other error code, the old client would reconnect at once, and the two clients would keep taking
+            // the slot from each other.
             Refuse(**old, MorvanthNetworkErrors::InvalidProtocolError, "You have joined from another connection");
         }
     }

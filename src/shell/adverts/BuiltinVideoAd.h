@@ -53,7 +53,8 @@ private:
     IGameSettingsProvider& _settings;
     const PromotionalVideoConfig& _config;
     ExternalConfigProvider& _documents;
-    // Whether the video file is readable; the video itself is only in memory while it plays.
+    // Whether the video file is readable; nullopt until this has been checked. The video itself is only in memory while
+    // it plays.
     std::optional<bool> _isAvailable;
     platform::Handle<platform::ShowVideoView> _view;
     core::Lifetime _showing;

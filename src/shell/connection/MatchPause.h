@@ -38,8 +38,8 @@ public:
 
 private:
     void Refresh();
-    /// Lets time run again until the next match starts, whatever pauses are requested. The HUD still requests one when
-    /// it closes or another window covers it, e.g. the results.
+    /// Lets time run, and ignores all requests for a pause until the next match starts. The HUD makes such a request
+    /// when it closes or when another window covers it, e.g. the results.
     void ResumeAll();
 
     const game::IGameplayTypeProvider& _gameplay;

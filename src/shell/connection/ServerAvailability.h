@@ -9,7 +9,7 @@ namespace shell {
 class IServerAvailabilityProvider {
 public:
     virtual ~IServerAvailabilityProvider() = default;
-    /// Whether an address to check is configured.
+    /// Whether checks are possible: either an address is configured, or a debug setting supplies the result.
     virtual bool CanCheck() const = 0;
     /// Calls one of the callbacks in a later frame. Either may be empty.
     virtual void CheckServer(core::Lifetime& owner, std::function<void()> onSuccess, std::function<void()> onFail) = 0;

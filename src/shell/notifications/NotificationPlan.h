@@ -58,8 +58,9 @@ class FreeNotificationTimeProvider final {
 public:
     explicit FreeNotificationTimeProvider(const NotificationConfig& config) : _config(config) {}
 
-    /// Finds the first free slot at or after `time`. If it would be at night, continues at the next `usual` time of
-    /// day. In that case, returns nullopt if `usual` isn't set, or if it is also at night and already taken.
+    /// Finds the first free slot at or after `time`. Skips nights by continuing at the next `usual` time of day.
+    /// Returns nullopt if it has to skip a night but `usual` isn't set, or if `usual` is also at night and already
+    /// taken.
     std::optional<core::UtcTime> GetFreeTime(core::UtcTime time, const DayTime& usual);
     /// Finds the first free slot at or after the next occurrence of the `usual` time of day.
     std::optional<core::UtcTime> GetFreeTimeFromDefault(core::UtcTime now, const DayTime& usual);

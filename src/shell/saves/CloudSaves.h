@@ -64,8 +64,8 @@ public:
     std::string GetSavedGameDescription() const;
 
     void SaveGame();
-    /// Restarts the game with the saved progress. If it can't be read, nothing changes, and later saves don't overwrite
-    /// it.
+    /// Restarts the game with the saved progress. If that can't be read, calls `onFail` and keeps the current progress;
+    /// later saves don't overwrite the unreadable one.
     void LoadGame(std::function<void()> onFail);
     void DeleteGame();
 

@@ -9,7 +9,7 @@
 
 namespace shell {
 
-/// Covers every scene switch. The code that completes the next scene's startup must hide it.
+/// The load screen, which covers every scene switch. The code that completes the next scene's startup must hide it.
 class ILoadScreenPresenter {
 public:
     virtual ~ILoadScreenPresenter() = default;

@@ -12,7 +12,8 @@
 
 namespace weapons {
 
-/// Locks on to enemies in the aiming cone of a player's weapon, up to the number of rounds in its magazine.
+/// Locks on to enemies who stay in the aiming cone of a player's weapon. Starts no new captures once the number of
+/// captured enemies has reached the number of rounds in the magazine.
 class TargetCaptureController final
     : public core::Implements<ITargetCaptureController, core::IUpdatable, IWeaponChangedListener,
                               players::IPlayerDeadListener, players::IPlayerRemovedListener> {
@@ -49,8 +50,8 @@ private:
     const WeaponsSettings& _settings;
 };
 
-/// Notifies the capture controller when enemies enter or leave the aiming cone, except while the player reloads or aims
-/// down the sights.
+/// Tells the capture controller which enemies are in a player's aiming cone, except while the player reloads or aims
+/// down the sights. Reloading releases all targets, and an attack restarts the captures in progress.
 class TargetInAimChangedHandler final
     : public core::Implements<ITargetInAimChangedSignalListener, IWeaponStartAttackListener, IWeaponReloadingListener,
                               IWeaponReloadedListener, IWeaponChangedListener> {

@@ -8,7 +8,8 @@
 
 namespace weapons {
 
-/// Kicks the view up with every aimed shot, harder during a series of shots, and lets it settle back afterwards.
+/// Kicks the view up with every shot that is fired while aiming down the sights, harder during a series of shots, and
+/// lets it settle back afterwards.
 class RecoilController final : public core::Implements<core::IUpdatable, IWeaponAttackListener> {
 public:
     RecoilController(core::EntitiesContext& entities, core::IRandomProvider& random, const RecoilSettings& settings)

@@ -147,7 +147,8 @@ TEST(GameRecord, IsReadUpToWhereItWasTruncated) {
     const std::string whole = TextOf(
         {.GameMode = game::EGameMode::Deathmatch},
         {PlayerInputState{.Timestamp = 16}, PlayerInputState{.Timestamp = 33}, PlayerInputState{.Timestamp = 50}});
-    // The recording ends before the last occurrence of this text, and then contains this number of complete ticks.
+    // Each recording is cut off before the last occurrence of the text. The number says how many complete ticks are
+    // left.
     const std::pair<const char*, size_t> cuts[] = {{"33", 1}, {"50", 2}, {"]", 3}, {"}", 3}};
     for (const auto& [place, count] : cuts) {
         const GameRecordData record = Read(whole.substr(0, whole.rfind(place)));

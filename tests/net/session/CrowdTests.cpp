@@ -123,7 +123,7 @@ TEST(Crowd, PredictedPlayersAreNeitherLiftedNorMovedAbruptly) {
         const float floor = doorway.Here().y();
         float highest = 0;
         float highestThere = 0;
-        float farthest = 0; // largest sudden movement in one frame, minus the distance that a player can run in a frame
+        float farthest = 0; // largest distance moved in one frame, minus the distance that a player can run in a frame
         std::vector<float> errors;
         core::Vector3 last = doorway.Here();
         doorway.onFrame = [&] {

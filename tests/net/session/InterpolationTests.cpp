@@ -29,7 +29,7 @@ float XIn(const WorldState& state) {
 }
 
 struct Interpolation : testing::Test {
-    /// Runs one frame, from which the frame rate is measured.
+    /// Runs one frame, from which the controller learns the frame rate.
     explicit Interpolation(float framesPerSecond = 60) { Measure(framesPerSecond); }
     void Measure(float framesPerSecond) {
         states = std::make_unique<InterpolationStatesController>();

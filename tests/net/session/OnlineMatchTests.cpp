@@ -280,8 +280,8 @@ private:
     Guest& _witness = *_online.guests[1];
 };
 
-/// Cuts connections at random moments, even before the match and in its last second, and one in each batch for a long
-/// time. Set CUTS=100 to cut a hundred connections.
+/// Cuts connections at random moments, even before the match and in its last second. In each batch of matches, the
+/// first connection stays cut for a long time. Set CUTS=100 to cut a hundred connections.
 TEST(OnlineMatch, ReconnectsOrReportsAnErrorWheneverTheConnectionIsCut) {
     constexpr float ForLong = 17; // seconds; longer than a few connection attempts
     std::uniform_real_distribution<float> start(0, InterruptedMatch::MatchSeconds + 1);

@@ -134,7 +134,7 @@ private:
     float _lastArmor = 0;
     int32_t _currentAmmo = 0;
     int32_t _totalAmmo = 0;
-    double _lastPressTime = -1; // real time in seconds of the last press of the weapon button that wasn't ignored
+    double _lastPressTime = -1; // real time in seconds at which the weapon button last had an effect
     bool _initialized = false;  // whether the panel is visible
 };
 

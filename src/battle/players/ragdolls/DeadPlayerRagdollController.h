@@ -32,8 +32,8 @@ private:
     platform::Handle<platform::RagdollWorld> _world;
 };
 
-/// Turns dead players into ragdolls until they respawn. The last hits on a player push the ragdoll. Once the match is
-/// over, ragdolls stay.
+/// Turns dead players into ragdolls until they respawn, or animates their deaths if ragdolls are disabled. The last
+/// hits on a player push the ragdoll. Once the match is over, ragdolls stay.
 class DeadPlayerRagdollController final
     : public core::Implements<players::IPlayerDeadListener, players::IPlayerDisableListener> {
 public:

@@ -20,7 +20,7 @@ public:
     /// Raised at the start of each new leg, at most once per frame.
     core::Event<EAirplaneState> OnStateChanged;
 
-    /// Schedules the airplane to arrive in `seconds`.
+    /// Schedules the airplane to arrive in `seconds`. The angles are the ones that CalculateStates takes.
     void Start(float startAngle, float offsetAngle, float seconds);
     /// Returns the time until the airplane arrives; 0 afterwards.
     float SecondsToStart() const { return std::max(-_clock, 0.0f); }

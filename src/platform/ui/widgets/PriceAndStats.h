@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// Fixes the width of a text element, so that it stays as wide as its current text.
+/// Fixes the width of a text element at that of its current text. Must be called again when the text has changed.
 void KeepWidth(Text& text);
 
 /// A button that shows a price.
