@@ -45,7 +45,7 @@ HeadlessProfile::HeadlessProfile(core::IConfigReader& records, storage::MemoryDa
     _project.Bind<match::ABTestConfig>();
     core::BindRecord<match::TutorialSettings>(_project);
     core::RawInstaller::Install<meta::MetaInstaller>(_project);
-    // Uses defaults, because the table of hints is written by hand and may be in another folder.
+    // Uses the default values, because this record is written by hand, and the folder may only contain generated ones.
     _project.Bind<meta::QuestRewardHintConfig>();
     core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
     Get<core::IDateTimeProvider>().SetServerDate(now);

@@ -36,7 +36,7 @@ TEST(HostClock, RunsThePhysicsStepsDueInEachFrame) {
     EXPECT_EQ(times, (std::vector{0.25, 0.5, 0.75}));
 
     times.clear();
-    clock.Advance(100); // if a frame runs no physics steps, they aren't made up for later
+    clock.Advance(100); // steps that were due in a frame but never ran aren't made up for later
     clock.Advance(0.25);
     clock.RunFixedSteps(step);
     EXPECT_EQ(times, (std::vector{101.0}));

@@ -268,7 +268,7 @@ TEST(DeathLoot, DependsOnTheCauseOfDeath) {
     }
 }
 
-// With a multiplier of 1.05, 5 % more loot must drop on average, although only whole items can be dropped.
+// With a multiplier of 1.05, 5% more loot must drop on average, although only whole items can be dropped.
 TEST(DeathLoot, GrowsInProportionToTheKillersMultiplier) {
     constexpr int32_t Kills = 200;
     const auto dropped = [](float multiplier) {

@@ -177,7 +177,7 @@ TEST_F(StorageTest, MigratesDataFromEarlierVersionsOnce) {
     EXPECT_EQ(log.Take().size(), 1);
 }
 
-TEST_F(StorageTest, LosesOnlyTheDamagedValues) {
+TEST_F(StorageTest, KeepsReadableValuesAndACopyOfTheDamagedData) {
     {
         Program run(file);
         run.store.SetInt("a", 1);

@@ -63,7 +63,7 @@ TEST(Bullets, EndWhenTheyHitAWallOrReachTheirMaximumRangeOrAge) {
     struct Row {
         float range, lifeTime, wall; // `wall` is the distance to the wall
         EBulletDeathReason reason;
-        float end; // minimum distance flown; the maximum is 10 % and two steps more
+        float end; // minimum distance flown; the maximum is 10% and two steps more
     };
     using enum EBulletDeathReason;
     const Row rows[] = {
@@ -108,7 +108,7 @@ TEST(Bullets, HitPlayersInTheWayExceptTheShooter) {
     EXPECT_EQ(range.Target().Health, 60) << "bullets don't pass through thin walls, even at low frame rates";
 }
 
-TEST(Bullets, ExceptRocketsHitTargetsWhereTheShooterSawThem) {
+TEST(Bullets, HitTargetsWhereTheShooterSawThemUnlessTheyAreRockets) {
     ShootingRange range;
     SteppedAside past(range);
     const HomingBulletMovingSettings homing;

@@ -345,7 +345,8 @@ bool MapDecorator::HasRoom(const btTransform& transform, const Vector3& size) co
     return std::ranges::none_of(_decorations, [&](const auto& placement) {
         const auto& [other, otherSize] = placement;
         const bool isFlat = otherSize.y() == 0;
-        // Wall-mounted objects extend forwards from their origin.
+        // Treats every object with a height as wall-mounted: it extends forwards from its origin, by two metres at
+        // most.
         const float before = isFlat ? 0 : std::min(otherSize.z(), 2.0f);
         const btVector3 all(isFlat ? otherSize.x() : std::max(otherSize.x(), otherSize.y()), otherSize.y(),
                             // A ring on the floor is as long as it is wide. Its size.z is only the width of its line.

@@ -8,7 +8,7 @@ namespace core {
 namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
-constexpr float Overshoot = 1.70158f; // overshoots by 10 %
+constexpr float Overshoot = 1.70158f; // overshoots by 10%
 
 float Back(float t) {
     return t * t * ((Overshoot + 1) * t - Overshoot);

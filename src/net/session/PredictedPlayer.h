@@ -29,7 +29,8 @@ public:
     /// Whether at least the view direction is controlled here.
     bool ControlsLook() const;
 
-    /// Remembers where the player is at the input of this frame, and adds the view direction to that input.
+    /// Remembers the player's position and view direction for this frame's input, and adds the turn since the previous
+    /// input to it.
     void OnInput(int32_t timeStamp, PlayerInputDto& input);
     void OnCommand(players::EInputCommand command);
     /// Compares the prediction with a new state and corrects it: at once if it is far off, otherwise gradually.

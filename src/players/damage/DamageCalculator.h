@@ -44,7 +44,7 @@ public:
           _bonusDamageCalculator(bonusDamageCalculator),
           _damageDebugNotifier(damageDebugNotifier) {}
 
-    /// Upper limit of the resistance multiplier, so that resistance removes at most 90 % of the damage.
+    /// Upper limit of the resistance multiplier, so that resistance removes at most 90% of the damage.
     float MaxResist = 1.9f;
 
     float Calculate(const Character& dealer, const Character& target, const inventory::WeaponInstance& weapon,

@@ -77,7 +77,7 @@ TEST(Film, ThrowsIfItCannotBeRead) {
     }
 }
 
-TEST(Film, CanOnlyBeClosedAfterItsEnd) {
+TEST(Film, CanOnlyBeClosedAfterItEnds) {
     Host host;
     host.Interface().SetScreen({1280, 720});
     Rectangle& screen = AddCanvas(host.Tree(), host.Interface());

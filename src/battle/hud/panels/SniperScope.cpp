@@ -51,8 +51,8 @@ SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
     for (const Vector2 direction : Directions) {
         const float thick = Radius * data.ThickFrom;
         addLine(direction, Gap, thick, 2);
-        addLine(direction, thick, 2 * Radius,
-                6); // reaches the edge of the scope even on taller screens
+        // Twice the radius, to reach the edge of the scope even on taller screens.
+        addLine(direction, thick, 2 * Radius, 6);
         for (int i = 1; i <= data.Marks; ++i) {
             const float distance = thick * static_cast<float>(i) / static_cast<float>(data.Marks + 1);
             const Vector2 size = direction.x != 0 ? Vector2{2, 10} : Vector2{10, 2};
