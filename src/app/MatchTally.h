@@ -52,7 +52,7 @@ private:
         core::Vector3 position; // last position that the bot moved to
         int seconds = 0;        // since it reached that position
         int secondsAtWall = 0;  // uninterrupted time spent looking at a wall
-        int longestStuck = 0;   // longest time stuck, in seconds; the next two fields tell where, and until when
+        int longestStuck = 0;   // longest time stuck, in seconds; the next two fields say where, and until when
         core::Vector3 stuckAt;
         double stuckUntil = 0;
         BotMistakes mistakes;

@@ -12,7 +12,7 @@ namespace app {
 
 namespace {
 
-/// Creates the mode's players, but with a bot in place of the person.
+/// Creates the mode's players, but with a bot instead of the person.
 class SimulatedPlayerRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     SimulatedPlayerRoster(players::ILocalPlayerInfoFactory& roster, const SimulatedPlayer& player)

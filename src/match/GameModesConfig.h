@@ -84,8 +84,8 @@ BOOST_DESCRIBE_STRUCT(GameModesConfig, (),
                       (DeathmatchSettingsList, GunfightSettingsList, DominationSettingsList, SoloDeathmatchSettingsList,
                        BattleRoyaleSettingsList))
 
-// The interfaces through which a mode's rules read its settings. If the match's sub-mode has no record, that of the
-// mode's default sub-mode applies. Without either, all numbers are 0.
+// The interfaces through which a mode's rules read its settings. If the match's sub-mode has no record, the record of
+// the mode's default sub-mode applies. Without either, all numbers are 0.
 
 class IDeathmatchSettings {
 public:

@@ -33,8 +33,8 @@ struct TutorialSettings {
 };
 BOOST_DESCRIBE_STRUCT(TutorialSettings, (), (CommonSettings))
 
-/// Creates the rules of a match. If its sub-mode has no settings, uses those of the mode's default sub-mode. If there
-/// are none either, logs an error and uses default values.
+/// Creates the rules of a match. If its sub-mode has no settings, uses the settings of the mode's default sub-mode. If
+/// there are none either, logs an error and uses default values.
 MatchRules MakeRules(const players::MatchInfo& match, GameModesConfig& modes, const TutorialSettings& tutorial);
 
 /// Implements the settings interfaces of all modes with the rules of the match.

@@ -66,8 +66,8 @@ void PhysRigidbodyObject::MarkKinematic(bool isKinematic) {
     const int flags = _body.getCollisionFlags() & ~btCollisionObject::CF_KINEMATIC_OBJECT;
     _body.setCollisionFlags(isKinematic ? flags | btCollisionObject::CF_KINEMATIC_OBJECT : flags);
     if (isKinematic || wasKinematic) {
-        // Bullet gives kinematic bodies the speed at which they are moved. Reset it, or a released body would keep
-        // moving.
+        // Bullet gives kinematic bodies the speed at which they are moved. Reset it, otherwise a released body would
+        // keep moving.
         SetLinearVelocity({});
         SetAngularVelocity({});
     }

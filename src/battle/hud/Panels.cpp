@@ -139,7 +139,7 @@ void HudPanelsMediator::OnApplicationPause(bool isPaused, float) {
     for (const EPanelType type : {WeaponPanel, TouchInputPanel, SniperPanel}) {
         const bool isActive = std::ranges::find(_active, type) != _active.end();
         if (IHudPanelPresenter* panel = isActive ? Find(type) : nullptr) {
-            // Unsubscribes when the app resumes, too. Otherwise, panels that were added during the pause would be
+            // Also unsubscribes when the app resumes. Otherwise, panels that were added during the pause would be
             // subscribed twice.
             panel->Unsubscribe();
             if (!isPaused) {

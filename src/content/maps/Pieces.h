@@ -8,7 +8,7 @@
 
 namespace content {
 
-/// What a piece is, e.g. a wall or stairs. Its name becomes the tag of the piece's transform, which views use to
+/// The kind of a piece, e.g. a wall or stairs. Its name becomes the tag of the piece's transform, which views use to
 /// distinguish pieces.
 enum class Surface { Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp };
 BOOST_DESCRIBE_ENUM(Surface, Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp)

@@ -14,8 +14,8 @@
 
 namespace core {
 
-/// A hash map that iterates in insertion order, except that a new item takes the place of the last one removed. Use it
-/// wherever match logic iterates over a map: the order decides which object draws which random number, so it must be
+/// A hash map that iterates in insertion order, except that a new item gets the position of the last one removed. Use
+/// it wherever match logic iterates over a map: the order decides which object draws which random number, so it must be
 /// reproducible. Changing the map while iterating makes the next step throw. Iterating allocates no memory.
 template <class TKey, class TValue, class THash = std::hash<TKey>>
 class Dictionary {

@@ -122,7 +122,7 @@ public:
     }
 
     /// Iterates over all components of a class, with the ids of their entities, in the order of a Dictionary: as added,
-    /// except that a new component takes the place of the last one removed.
+    /// except that a new component gets the position of the last one removed.
     template <class T>
     Pairs<TId, T*> All() {
         return Pairs<TId, T*>(TableOf<T>());

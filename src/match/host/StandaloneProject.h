@@ -11,8 +11,8 @@
 
 namespace match {
 
-/// What matches need from the program around them: a clock, a physics driver, and the services that all matches share.
-/// For programs that run matches without the application.
+/// The services that matches need from the program around them: a clock, a physics driver, and the services that all
+/// matches share. For programs that run matches without the application.
 struct StandaloneProject : physics::HeadlessHost {
     /// `addBindings` adds bindings or replaces them.
     explicit StandaloneProject(const std::function<void(core::Container&)>& addBindings = {}) {

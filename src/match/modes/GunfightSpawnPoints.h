@@ -18,7 +18,7 @@ public:
 class ISpawnPointsFlagProvider {
 public:
     virtual ~ISpawnPointsFlagProvider() = default;
-    /// Returns the place for the flag: that of a random bomb, or any place for bombs if there are no bombs.
+    /// Returns the position for the flag: where a random bomb is, or any bomb spawn point if there are no bombs.
     virtual const game::ISpawnPointInfo* GetRandom() = 0;
     /// Returns the place for the flag in matches that only the flag decides.
     virtual const game::ISpawnPointInfo* GetForCaptureMode() const = 0;

@@ -131,7 +131,7 @@ void QuestCellsContainer::Subscribe(core::Lifetime& subscribed, std::vector<Ques
     _quests.OnAddQuestEntity.Subscribe(subscribed, update);
     _quests.OnRemoveQuestEntity.Subscribe(subscribed, update);
     _quests.OnQuestProgress.Subscribe(subscribed, update);
-    // Earning currency can advance quests, and lets the player afford to replace them.
+    // Earning currency can advance quests, and can make replacing them affordable.
     _inventory.OnCurrencyChange.Subscribe(subscribed, update);
     UpdateCells();
 }

@@ -22,7 +22,7 @@ enum class ERewardType {
 BOOST_DESCRIBE_ENUM(ERewardType, Cores, LootBox, LootBoxKey, WeaponSkin, Weapon, CharacterSkin, Ability,
                     WeaponSkinAndWeapon, Consumables)
 
-/// What the player gets instead of a reward that they already own.
+/// The compensation for a reward that the player already owns.
 struct CompensationModel {
     ECurrencyType CurrencyType = ECurrencyType::Cores;
     int32_t Amount = 0;

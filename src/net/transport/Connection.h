@@ -77,8 +77,8 @@ public:
     float Loss() const { return _loss; }
 
     void Send(Packet packet, EDelivery delivery);
-    /// Closes the connection once all reliable messages have arrived, and tells the other end the reason. Messages that
-    /// the other end still sends are ignored.
+    /// Closes the connection once all reliable messages have arrived, and sends the reason to the other end. Messages
+    /// that the other end still sends are ignored.
     void Close(const std::string& reason);
     /// Protects the connection from being closed in favour of new ones, unless its address already has too many
     /// protected connections.

@@ -47,7 +47,7 @@ private:
         int height = 0;
         int revision = -1;
         std::vector<size_t> rows;               // hash of each row, to upload only those that change
-        uint64_t contentHash = 0;               // hash of what a camera has drawn here
+        uint64_t contentHash = 0;               // hash of the picture that a camera has drawn here
         std::unique_ptr<gl::FrameBuffer> frame; // only for textures that cameras draw to
     };
 

@@ -50,8 +50,8 @@ private:
     const WeaponsSettings& _settings;
 };
 
-/// Tells the capture controller which enemies are in a player's aiming cone, except while the player reloads or aims
-/// down the sights. Reloading releases all targets, and an attack restarts the captures in progress.
+/// Reports to the capture controller which enemies are in a player's aiming cone, except while the player reloads or
+/// aims down the sights. Reloading releases all targets, and an attack restarts the captures in progress.
 class TargetInAimChangedHandler final
     : public core::Implements<ITargetInAimChangedSignalListener, IWeaponStartAttackListener, IWeaponReloadingListener,
                               IWeaponReloadedListener, IWeaponChangedListener> {

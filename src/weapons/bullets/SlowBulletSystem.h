@@ -10,7 +10,7 @@
 
 namespace weapons {
 
-/// Moves all bullets except those of melee attacks, and checks each step for obstacles. A bullet ends on its first
+/// Moves all bullets except melee attacks, and checks each step for obstacles. A bullet ends on its first
 /// contact, at its maximum range or after its lifetime.
 class SlowBulletSystem final : public core::Implements<ISlowBulletSystem, core::IUpdatable> {
 public:

@@ -80,7 +80,7 @@ public:
           _matchStatus(matchStatus) {}
 
     void Update(float deltaTime) override;
-    /// Sorts the nameplates so that those of closer players are on top.
+    /// Sorts the nameplates so that closer players are on top.
     void LateUpdate(float deltaTime) override;
     void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override;
 

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// Fixes the width of a text element at that of its current text. Must be called again when the text has changed.
+/// Keeps a text element as wide as its current text. Must be called again when the text has changed.
 void KeepWidth(Text& text);
 
 /// A button that shows a price.
