@@ -10,7 +10,8 @@ ReconnectionController::ReconnectionController(NetworkGameCreator& creator, cons
     creator.Connected.Subscribe(_lifetime, [this] {
         _statusQuery.Forget();
         _isAnswered = true;
-        _isGivenUp = _isGone = false;
+        _isGivenUp = false;
+        _matchState = GameRoomState::InGame;
         _unanswered = 0;
         _attempts = _settings.ReconnectAttempts;
         _statusChanged(false);
@@ -43,11 +44,11 @@ void ReconnectionController::Reconnect() {
 }
 
 void ReconnectionController::OnMatchStatus(GameRoomState match) {
+    const bool wasGone = IsMatchGone();
     _isQueueSilent = false;
-    _mayContinue = match == GameRoomState::Silent;
-    const bool isGone = _mayContinue || match == GameRoomState::Ended;
+    _matchState = match;
     _attempts = _settings.ReconnectAttempts;
-    if (!std::exchange(_isGone, isGone) && isGone) {
+    if (!wasGone && IsMatchGone()) {
         _creator.Reconnect(); // try once more now that the network works: the result may still be available
     }
 }
@@ -58,8 +59,8 @@ bool ReconnectionController::CanRetry() {
     if (_isAnswered) {
         return ++_closedConnections < _settings.ReconnectAttempts && --_attempts > 0;
     }
-    const bool isLost = _creator.HasMatch() && (++_unanswered > MaxUnanswered || _isGone);
-    _isMatchOver = isLost && !_mayContinue;
+    const bool isLost = _creator.HasMatch() && (++_unanswered > MaxUnanswered || IsMatchGone());
+    _isMatchOver = isLost && _matchState != GameRoomState::Silent;
     return _creator.HasMatch() && !isLost && --_attempts > 0;
 }
 
@@ -71,7 +72,8 @@ void ReconnectionController::Fail() {
 }
 
 void ReconnectionController::TryReconnect() {
-    _isGivenUp = _isGone = false;
+    _isGivenUp = false;
+    _matchState = GameRoomState::InGame;
     _unanswered = _closedConnections = 0;
     _attempts = _settings.ReconnectAttempts;
     _lastAttempt = {};     // no pause, because the player has asked to reconnect

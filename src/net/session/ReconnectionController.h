@@ -22,7 +22,7 @@ public:
     core::Event<>& ShowDisconnectedMessage() override { return _disconnected; }
     bool IsGivenUp() const override { return _isGivenUp; }
     bool IsMatchOver() const override { return _isMatchOver; }
-    bool IsMatchSilent() const override { return _isGivenUp && _isGone && _mayContinue; }
+    bool IsMatchSilent() const override { return _isGivenUp && _matchState == GameRoomState::Silent; }
     bool IsServerSilent() const override { return _isQueueSilent && _unanswered > 0; }
     void TryReconnect() override;
     void Exit() override;
@@ -32,6 +32,8 @@ private:
     void OnError(MorvanthNetworkErrors code);
     void Reconnect();
     void OnMatchStatus(GameRoomState match);
+    /// Whether the queue says that the match has ended, or can't reach it either.
+    bool IsMatchGone() const { return _matchState == GameRoomState::Ended || _matchState == GameRoomState::Silent; }
     bool CanRetry();
     void Fail();
 
@@ -43,8 +45,8 @@ private:
     int32_t _closedConnections = 0; // connections in a row that the server has closed
     int32_t _unanswered = 0;        // attempts in a row without an answer
     bool _isAnswered = false;       // whether the last attempt was answered
-    bool _isGone = false;           // whether the queue says that the match has ended, or can't reach it
-    bool _mayContinue = false;      // whether the queue can't reach the match, which may still be running
+    /// The queue's last answer since the connection was lost.
+    GameRoomState _matchState = GameRoomState::InGame;
     bool _isQueueSilent = false;
     bool _isGivenUp = false;
     bool _isMatchOver = false;
