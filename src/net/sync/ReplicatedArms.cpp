@@ -73,7 +73,7 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
         next->MagazineAmount = record.MagazineAmount;
         next->MagazineMax = record.MagazineMax;
         next->MagazineStorage = record.MagazineStorage;
-        if (std::exchange(_ammoFinder, {}) == playerId && found > 0) {
+        if (_ammoFinders.erase(playerId) > 0 && found > 0) {
             _bus.Fire(inventory::ItemLootPickUpSignal{playerId, playerId, inventory::ItemsConst::UniversalAmmunition,
                                                       inventory::EItemType::Ammunition, found});
         }

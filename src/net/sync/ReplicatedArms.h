@@ -9,6 +9,8 @@
 #include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
 
+#include <unordered_set>
+
 namespace net {
 
 /// Makes players hold, aim and reload weapons, attack and use consumables, as reported by the server. If a player's
@@ -32,7 +34,7 @@ public:
     void Apply(core::EntityId playerId, const ArmsContextDtoS2C& record);
     void Attack(core::EntityId playerId, bool isMelee);
     /// Remembers that the player has found ammunition, until the next record of their weapon shows how much.
-    void ExpectAmmo(core::EntityId playerId) { _ammoFinder = playerId; }
+    void ExpectAmmo(core::EntityId playerId) { _ammoFinders.insert(playerId); }
     /// Performs actions that were delayed because the player's arms were busy.
     void ApplyDelayed(core::EntityId playerId) {
         SelectChosenWeapon(playerId);
@@ -41,6 +43,7 @@ public:
     void Forget(core::EntityId playerId) {
         _chosenWeapons.Remove(playerId);
         _toReload.Remove(playerId);
+        _ammoFinders.erase(playerId);
     }
 
 private:
@@ -59,7 +62,7 @@ private:
     players::IPlayerBus& _bus;
     core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // ids as received from the server
     core::Dictionary<core::EntityId, bool> _toReload;         // whether the player still has to start reloading
-    core::EntityId _ammoFinder;
+    std::unordered_set<core::EntityId> _ammoFinders;
 };
 
 } // namespace net

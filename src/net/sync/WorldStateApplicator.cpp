@@ -37,12 +37,27 @@ void WorldStateApplicator::Apply(const WorldState& state, bool isFirst) {
             applicator.Update(id, record, isFirst);
         }
     });
+    if (isFirst) {
+        RemoveMissingLoot(entities);
+    }
     AddPoseSamples(state);
     ForEach(std::exchange(_replicated, entities), false, [&](core::EntityId id, auto& applicator, const auto&) {
         if (!entities.Has(id.Value)) {
             applicator.Destroy(id);
         }
     });
+}
+
+void WorldStateApplicator::RemoveMissingLoot(const WorldState::Entities& entities) {
+    std::vector<core::EntityId> missing;
+    for (auto&& [id, loot] : _entities.All<inventory::ItemLoot>()) {
+        if (!entities.Has(id.Value)) {
+            missing.push_back(id);
+        }
+    }
+    for (const core::EntityId id : missing) {
+        _loot.Destroy(id);
+    }
 }
 
 void WorldStateApplicator::AddPoseSamples(const WorldState& state) {

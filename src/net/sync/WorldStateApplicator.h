@@ -23,7 +23,8 @@ public:
     /// Moves players, adds new ones, and removes those who have left. Loot and the match itself only change through
     /// individual records.
     virtual void ApplyState(const WorldState& state) = 0;
-    /// Applies a full state: creates everything that doesn't exist yet, and updates the rest.
+    /// Applies a full state: creates everything that doesn't exist yet, updates the rest, and removes loot that has
+    /// been picked up, for example while the connection was lost.
     virtual void ApplyFirstState(const WorldState& state) = 0;
     /// Passes the players' positions to the display, so that it can interpolate towards them. Can also be called before
     /// the state is applied.
@@ -33,7 +34,7 @@ public:
 /// Logs records that can't be applied, and continues with the others.
 class WorldStateApplicator final : public core::Implements<IWorldStateApplicator, IReplicatedEntitiesProvider> {
 public:
-    WorldStateApplicator(const core::EntitiesContext& entities, IPlayerStateApplicator& players,
+    WorldStateApplicator(core::EntitiesContext& entities, IPlayerStateApplicator& players,
                          IEntityStateApplicator<LootStateDtoS2C>& loot, IEntityStateApplicator<MatchStateDtoS2C>& match,
                          physics::IReplicatedPoses* poses)
         : _entities(entities), _players(players), _loot(loot), _match(match), _poses(poses) {}
@@ -47,12 +48,14 @@ public:
 
 private:
     void Apply(const WorldState& state, bool isFirst);
+    /// Removes loot that a full state doesn't contain.
+    void RemoveMissingLoot(const WorldState::Entities& entities);
     /// Calls `apply` with each record and the applicator for its type. If `isFirst` is false, skips everything except
     /// players.
     template <class F>
     void ForEach(const WorldState::Entities& entities, bool isFirst, F apply);
 
-    const core::EntitiesContext& _entities;
+    core::EntitiesContext& _entities;
     IPlayerStateApplicator& _players;
     IEntityStateApplicator<LootStateDtoS2C>& _loot;
     IEntityStateApplicator<MatchStateDtoS2C>& _match;

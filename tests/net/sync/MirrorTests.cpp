@@ -1,4 +1,5 @@
 #include "bots/HeadlessMatch.h"
+#include "inventory/ItemsConst.h"
 #include "match/modes/PlayersScores.h"
 #include "net/sync/LoopbackLink.h"
 #include "net/sync/SyncInstallers.h"
@@ -310,6 +311,50 @@ TEST(Mirror, ShowsTheChosenWeaponEvenIfTheArmsWereBusy) {
         }
     }
     EXPECT_LT(longest, 90);
+}
+
+TEST(Mirror, RemovesLootThatWasPickedUpWhileTheConnectionWasLost) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    const core::EntityId taken(1'000);
+    const core::EntityId left(2'000);
+    for (const core::EntityId loot : {taken, left}) {
+        mirror.original.Get<inventory::IItemLootSpawner>().Spawn(loot, inventory::ItemsConst::UniversalAmmunition,
+                                                                 {0, -100, 0}, core::EntityId::Null, false);
+    }
+    mirror.Frames(60);
+    auto& entities = mirror.copy.Get<core::EntitiesContext>();
+    ASSERT_TRUE(entities.Has<inventory::ItemLoot>(taken));
+    mirror.original.Get<inventory::IItemLootSpawner>().Destroy(taken);
+    mirror.copy.Get<IWorldStateApplicator>().ApplyFirstState(mirror.original.Get<IWorldStateWriter>().WriteFullState());
+    EXPECT_FALSE(entities.Has<inventory::ItemLoot>(taken));
+    EXPECT_TRUE(entities.Has<inventory::ItemLoot>(left));
+}
+
+TEST(Mirror, AnnouncesAmmunitionToAllPlayersWhoFindItInTheSameFrame) {
+    using Found = std::unordered_map<core::EntityId, int32_t>;
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.Frames(60);
+    for (const core::EntityId player : mirror.original.Players()) { // makes room in the weapon in their hands
+        mirror.original.Get<weapons::IPlayerWeaponHelper>().TryAddAmmoInStorage(
+            player, weapons::EWeaponRequest::Current, -10, false);
+    }
+    mirror.Frames(5);
+    core::Lifetime watching;
+    const auto watch = [&](bots::HeadlessMatch& match, Found& found) {
+        match.Get<players::IPlayerBusSubscriber>().Subscribe<inventory::ItemLootPickUpSignal>(
+            watching, [&](const auto& signal) { found[signal.PlayerId] += signal.Amount; });
+    };
+    Found original;
+    Found copy;
+    watch(mirror.original, original);
+    watch(mirror.copy, copy);
+    for (const core::EntityId player : mirror.original.Players()) {
+        mirror.original.Get<inventory::IInventoryGiveController>().TryGive(
+            player, inventory::ItemsConst::UniversalAmmunition, 10);
+    }
+    mirror.Frames(5);
+    EXPECT_GT(original.size(), 1u);
+    EXPECT_EQ(copy, original);
 }
 
 TEST(Mirror, ShowsBombExplosionsUnlessTheyHappenedBeforeJoining) {
