@@ -27,7 +27,7 @@ float WidthOf(std::string_view text) {
 
 } // namespace
 
-TEST(Text, WrapsAtSpacesAndShortensLongLines) {
+TEST(Text, WrapsAtSpacesAndHyphensAndShortensLongLines) {
     struct Case {
         const char* text;
         float width;
@@ -41,6 +41,8 @@ TEST(Text, WrapsAtSpacesAndShortensLongLines) {
              Case{"unbreakable", WidthOf("unbreak"), true, "unbreak/able"},
              // The text shrinks to keep the word whole.
              Case{"an unbreakable", WidthOf("unbreakab"), true, "an/unbreakable"},
+             Case{"a bronze-key", WidthOf("a bronze-k"), true, "abronze-/key"},
+             Case{"K-12 a-b", WidthOf("K-12 a"), true, "K-12/a-b"},
              Case{"one\ntwo three", 1000, false, "one/twothree"},
              Case{"unbreakable", WidthOf("unbr…"), false, "unbr…"},
              // The text shrinks, because a truncated number would look like a different one.

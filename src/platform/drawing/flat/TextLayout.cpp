@@ -100,6 +100,12 @@ private:
     Look _look;
 };
 
+/// Whether a line can be broken between two characters: after the hyphen in "auto-fire", but not in "-5" or "K-12".
+bool IsBreak(char32_t beforeHyphen, char32_t hyphen, char32_t next) {
+    const auto isLetter = [](char32_t c) { return c >= 0x80 || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
+    return hyphen == '-' && isLetter(beforeHyphen) && isLetter(next);
+}
+
 /// Arranges characters in lines.
 class Setter {
 public:
@@ -113,6 +119,12 @@ public:
             _x += advance;
             _positionAfterBreak = _x;
             return;
+        }
+        const size_t count = layout.glyphs.size();
+        if (count >= _lineStart + 2 && _breakAt != count &&
+            IsBreak(layout.glyphs[count - 2].codePoint, layout.glyphs[count - 1].codePoint, codePoint)) {
+            _breakAt = count;
+            _widthAtBreak = _positionAfterBreak = _x;
         }
         if (_x + advance > _width + 0.01f && _style.wraps && layout.glyphs.size() > _lineStart) {
             Wrap();
@@ -144,14 +156,14 @@ public:
     TextLayout layout;
 
 private:
-    /// Breaks the line at the last space, or within a word that is wider than the line.
+    /// Breaks the line at the last space or hyphen, or within a word that is wider than the line.
     void Wrap() {
         layout.isConstrained = true;
-        const bool hasSpace = _breakAt > _lineStart && _breakAt != NoBreak;
-        const size_t next = hasSpace ? _breakAt : layout.glyphs.size();
-        const float start = hasSpace ? _positionAfterBreak : _x;
+        const bool hasBreak = _breakAt > _lineStart && _breakAt != NoBreak;
+        const size_t next = hasBreak ? _breakAt : layout.glyphs.size();
+        const float start = hasBreak ? _positionAfterBreak : _x;
         const float x = _x;
-        EndLineAt(next, hasSpace ? _widthAtBreak : _x);
+        EndLineAt(next, hasBreak ? _widthAtBreak : _x);
         for (size_t i = next; i < layout.glyphs.size(); ++i) {
             layout.glyphs[i].position.x -= start;
         }
@@ -211,7 +223,7 @@ private:
     float _y = 0;
     std::vector<Line> _lines;
     size_t _lineStart = 0;
-    size_t _breakAt = NoBreak; // index of the glyph after the last space
+    size_t _breakAt = NoBreak; // index of the glyph after the last space or hyphen
     float _widthAtBreak = 0;
     float _positionAfterBreak = 0;
 };
@@ -237,12 +249,17 @@ static TextLayout Set(std::string_view text, const TextStyle& style,
     return setter.Finish();
 }
 
+/// Returns the width of the longest part between two places where a line can be broken.
 static float LongestWordWidth(std::string_view text, const TextStyle& style) {
     float widest = 0;
-    while (!text.empty()) {
-        const size_t end = std::min(text.find_first_of(" \n"), text.size());
-        widest = std::max(widest, Set(text.substr(0, end), style).size.x);
-        text.remove_prefix(std::min(end + 1, text.size()));
+    size_t start = 0;
+    for (size_t i = 0; i <= text.size(); ++i) {
+        const bool isSpace = i == text.size() || text[i] == ' ' || text[i] == '\n';
+        const auto at = [&](size_t index) { return static_cast<char32_t>(static_cast<unsigned char>(text[index])); };
+        if (isSpace || (i >= start + 2 && IsBreak(at(i - 2), at(i - 1), at(i)))) {
+            widest = std::max(widest, Set(text.substr(start, i - start), style).size.x);
+            start = i + isSpace;
+        }
     }
     return widest;
 }

@@ -15,7 +15,7 @@ struct TextStyle {
     const Font* font = &Font::Regular();
     float size = 20; // font size
     Align align = Align::Start;
-    // Breaks lines at spaces; if a word is too wide, the text may shrink to two thirds to keep it whole.
+    // Breaks lines at spaces and hyphens; if a word is too wide, the text may shrink to two thirds to keep it whole.
     bool wraps = false;
     // If lines don't wrap: shortens those that are too wide, and adds an ellipsis; numbers shrink instead.
     bool truncates = true;
