@@ -66,7 +66,7 @@ public:
     /// Changes the parent without changing the pose in the world. Null makes this a root.
     void SetParent(const std::shared_ptr<PhysTransform>& parent);
 
-    /// Follows the parent, then the simulated body. Called by the world once per frame.
+    /// Updates the transform from its parent, then from its simulated body. Called by the world once per frame.
     void Update();
     void SyncTrsToParent();
 

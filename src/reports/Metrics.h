@@ -136,7 +136,7 @@ private:
     bool _isPaused = false;
     std::vector<MetricsReport> _waiting;
     core::Lifetime _subscriptions;
-    std::shared_ptr<bool> _errorReporting; // exists while errors are reported
+    std::shared_ptr<bool> _errorReporting; // exists while error reporting is on
 };
 
 } // namespace reports

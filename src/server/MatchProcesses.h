@@ -15,7 +15,7 @@ public:
     ~MatchProcesses();
     MatchProcesses(const MatchProcesses&) = delete;
 
-    /// Handles messages from the match processes.
+    /// Handles messages from the match processes, and cleans up after those that have ended.
     void Update(float deltaSeconds);
 
 private:

@@ -195,7 +195,7 @@ void PlayEnding(const Ending& ending, Player& player) {
     }
 }
 
-/// Shows the last seconds of a match and what follows.
+/// Plays a match, and returns a sheet with pictures of its last seconds and what follows.
 Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
     constexpr size_t Moments = 6;
     constexpr int Columns = 3;
@@ -386,7 +386,7 @@ Bitmap SeeExperience(const Arguments& arguments) {
     return platform::Sheet(pictures, 3);
 }
 
-/// Shows the window that celebrates a new rank, once all rewards are visible.
+/// Returns a picture of the window that celebrates a new rank, once all rewards are visible.
 Bitmap SeeNewRank(const Arguments& arguments) {
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Play(2);

@@ -31,7 +31,7 @@ public:
 
 private:
     float _total = 0;
-    float _graceSeconds = 0; // how many more seconds of a break still count
+    float _graceSeconds = 0; // time left in which a break still counts, in seconds
 };
 
 /// Moves on to the next step when the player has done what the current one asks for. Earlier actions don't count.

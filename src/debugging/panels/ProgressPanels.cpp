@@ -38,7 +38,7 @@ struct Progress {
     int32_t wins = 1;
     int32_t premiumDays = 1;
     bool isCleared = false;
-    /// The amounts typed last. They are kept until the program ends, even after the menu closes.
+    /// The last amounts entered. They are kept until the program ends, even after the menu closes.
     static inline std::map<ECurrencyType, int32_t> amounts{{ECurrencyType::Cores, 5000},
                                                            {ECurrencyType::BronzeKey, 10},
                                                            {ECurrencyType::SilverKey, 10},

@@ -26,7 +26,7 @@ struct TemplateSpecialSetting {
 };
 BOOST_DESCRIBE_STRUCT(TemplateSpecialSetting, (), (TemplateName, Shift))
 
-/// Adjustments for one weapon.
+/// Camera adjustments for one weapon.
 struct WeaponSpecialSetting {
     inventory::ItemId WeaponId;
     core::Vector3 Shift;

@@ -42,7 +42,7 @@ private:
     BOOST_DESCRIBE_CLASS(NotificationElemId, (), (), (), (_id))
 };
 
-/// The fixed badges. `ArsenalTab` returns the ids of the arsenal's tabs.
+/// The ids of the badges on buttons. `ArsenalTab` returns those of the arsenal's tabs.
 namespace Badges {
 inline const NotificationElemId MainMenuBattleButton("MainMenuBattleButton");
 inline const NotificationElemId LoadoutButton("LoadoutButton");

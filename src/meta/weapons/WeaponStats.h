@@ -39,7 +39,7 @@ public:
     virtual WeaponStatsData GetStats(const ItemId& weapon) const = 0;
     /// Returns the current stats, and those at the next upgrade level.
     virtual WeaponStatsData GetUpgradeStats(const ItemId& weapon) const = 0;
-    /// Returns the current stats, and those with these attachments instead.
+    /// Returns the current stats, and the stats that the weapon would have with these attachments instead.
     virtual WeaponStatsData GetComparisonStats(const ItemId& weapon, const Attachments& others) const = 0;
 };
 

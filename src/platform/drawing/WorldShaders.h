@@ -98,7 +98,7 @@ void main() {
 }
 )";
 
-/// Restores depth values that other objects have overwritten.
+/// Restores the depth of motionless objects where moving ones have overwritten it.
 inline constexpr const char* RestoreVertex = R"(
 layout(location = 0) in vec2 place;
 void main() { gl_Position = vec4(place, 0.0, 1.0); }
@@ -353,7 +353,7 @@ void main() {
 #ifdef PATTERNED
     result = vec4(ToScreen(Haze(light, distance)), own.a);
 #else
-    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0; // Pattern::Film
+    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0; // 2 is Pattern::Film
     result = vec4(ToScreen(Haze(light, distance)), mix(own.a, 1.0, thickness));
 #endif
 }

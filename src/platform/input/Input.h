@@ -74,7 +74,7 @@ enum class Key {
     Right,
     Up,
     Down,
-    // Game pad
+    // Gamepad
     PadLeft,
     PadRight,
     PadUp,

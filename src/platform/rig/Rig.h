@@ -24,7 +24,7 @@ struct CameraBlendDefinition {
     enum class Style { Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear };
     BOOST_DESCRIBE_NESTED_ENUM(Style, Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear)
 
-    /// Returns the weight of the next camera after this time.
+    /// Returns the weight of the next camera, `seconds` after the blend began.
     float WeightAfter(float seconds) const;
 
     Style _style = Style::Cut;

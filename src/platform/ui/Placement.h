@@ -27,7 +27,7 @@ struct Placement {
     static Placement Inside(float left, float top, float right, float bottom) {
         return {{0, 0}, {1, 1}, {0.5f, 0.5f}, {(left - right) / 2, (bottom - top) / 2}, {-left - right, -top - bottom}};
     }
-    /// Fills a part of the parent, given as fractions, except for a margin.
+    /// Fills the part of the parent from `min` to `max`, given as fractions of its size, minus a margin.
     static Placement Part(Vector2 min, Vector2 max, float margin = 0) {
         return {min, max, {0.5f, 0.5f}, {}, {-2 * margin, -2 * margin}};
     }

@@ -22,7 +22,7 @@ public:
     virtual void OnPointerDrag(const PointerEvent& /*event*/) {}
     virtual void OnPointerUp(const PointerEvent& /*event*/) {}
 
-    /// Whether the pointer is over this target. If so, lifting it is a click.
+    /// Whether the pointer is over this target, so that releasing it counts as a click.
     bool IsUnder(const PointerEvent& event) const {
         return event.object && (event.object == &Object() || event.object->IsDescendantOf(Object()));
     }

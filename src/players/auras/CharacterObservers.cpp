@@ -33,7 +33,7 @@ void CharacterAurasObserver::Update(core::EntityId id, Character& character, flo
     AddPending(id, character.Auras);
 }
 
-// Changes requested by OnAdd wait for the next update, and so do removals requested by OnRemove.
+// Auras that OnAdd adds or removes wait for the next update, and so do auras that OnRemove removes.
 
 void CharacterAurasObserver::RemovePending(core::EntityId id, AurasList& auras) {
     for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Removed, {})) {

@@ -24,7 +24,7 @@ public:
 
     /// Announces a new player or bot to all clients, and sends them the full state again.
     void Announce(const players::PlayerInfo& newcomer);
-    /// Sends the players' movement after each step, and several times a second also the changes to the match status.
+    /// Sends the players' movement after each step and, several times a second, the changes to the match status.
     void SendStep(float stepSeconds);
 
 private:

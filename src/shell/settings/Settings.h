@@ -19,7 +19,7 @@ BOOST_DESCRIBE_ENUM(EQuickMeleeAttackKind, Auto, Manual)
 enum class EMovementStickVisibilityKind { Always, Never, WhenInUse };
 BOOST_DESCRIBE_ENUM(EMovementStickVisibilityKind, Always, Never, WhenInUse)
 
-/// How far the view turns per degree of input, for each way of aiming.
+/// Multipliers for how far the view turns, one for each way of aiming.
 struct SensitivitySettingsData {
     float HipsSensitivity = 1;
     float AimingSensitivity = 1;

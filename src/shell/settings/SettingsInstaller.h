@@ -10,7 +10,8 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds the services that load the settings of the player's test group. Needs the data service and the game's records.
+/// Binds the services that load the settings of the player's test group. Requires match::ABTestConfig,
+/// ServerTimeoutsConfig, IWebClient and storage::IDataService.
 class RemoteConfigInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

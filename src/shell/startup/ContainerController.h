@@ -27,7 +27,7 @@ public:
     void SceneClear();
     /// Disposes of the scene's services. They can still be looked up.
     void Dispose();
-    /// Ends both containers.
+    /// Ends the scene's container and the project's.
     void Clear();
 
     core::Container& GlobalContainer() { return _globalContainer; }

@@ -55,7 +55,7 @@ protected:
     core::Lifetime subscribed;
 };
 
-/// The view of a panel.
+/// Base class for the views of panels.
 class APanelView : public platform::Component {
 public:
     explicit APanelView(platform::Rectangle& panel) : panel(panel) {}

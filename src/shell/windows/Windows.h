@@ -16,7 +16,7 @@ namespace shell {
 class IWindowPresenter {
 public:
     virtual ~IWindowPresenter() = default;
-    /// Shows the window in front of all others, and subscribes.
+    /// Shows the window in front of all others, and calls Subscribe.
     virtual void Show() = 0;
     /// Unsubscribes and hides the window, even if unsubscribing fails.
     virtual void Hide() = 0;

@@ -174,7 +174,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
         std::function<void()> action;
         std::string played;
         std::optional<Vector3> place; // position of the first sound
-        float volume = 1;             // with a clear view
+        float volume = 1;             // without a wall in the way
         float hidden = 0.5f;          // volume behind a wall
         float reach = 0;              // how far it can be heard, in metres; 0 if that isn't checked
     };

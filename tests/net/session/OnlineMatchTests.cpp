@@ -582,7 +582,7 @@ public:
     LossyLink link{_match.Port(), {}};
     LossyLink queueLine{_queue.Port(), {}};
     int asked = 0;
-    std::shared_ptr<Session> queue; // the queue's session with the player, as of the latest request
+    std::shared_ptr<Session> queue; // the session over which the queue received the latest request
     bool isHeard = false;
     std::string shown; // the proof of identity that the player has sent
     std::optional<SearchFailure> failure;

@@ -37,7 +37,8 @@ class ConnectionStateView {
 public:
     ConnectionStateView(platform::Parent parent, const Placement& placement);
 
-    /// Shows the connection's state. Hides the row until the next ping, unless the connection is lost.
+    /// Colours the sign by the connection's state. Hides the whole row until the next ping, unless the connection is
+    /// lost.
     void SetSignState(shell::EConnectionState state);
     void SetPing(std::optional<int32_t> milliseconds);
 

@@ -26,7 +26,7 @@ public:
     void SetBatteryCycle(bool isInCycle) override { Set("BatteryCycle", isInCycle); }
     void SetShieldReloadingState(bool isReloading, float speed) override;
 
-    /// Puts a weapon in the hands, or removes it if null. `reloadSeconds` is the weapon's normal reload time.
+    /// Sets the weapon in the hands; null for none. `reloadSeconds` is the weapon's normal reload time.
     void SetCurrentWeapon(platform::Handle<platform::SceneObject> weapon, float reloadSeconds);
 
 protected:

@@ -15,7 +15,7 @@ BOOST_DESCRIBE_ENUM(EAirplaneState, Begin, Approach, Drop, Takeoff, Dead)
 struct AirplaneSettings {
     static constexpr const char* ConfigKindFolder = "Flights";
 
-    float ApproachTime = 5; // also the duration of the departure
+    float ApproachTime = 5; // seconds; the departure takes just as long
     float DropTime = 25;
     core::Vector3 Center; // centre of the drop zone; its height is ignored
     float Height = 0;
