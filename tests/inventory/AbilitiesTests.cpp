@@ -222,7 +222,7 @@ TEST(AbilityCharge, GrowsOverTimeAndThroughDamageAndRespawns) {
     EXPECT_EQ(dealer.AbilityCharge, before + 10) << "one point per second, at any frame rate";
 }
 
-TEST(AbilityCharge, CountsDamageToOneselfOnlyOnce) {
+TEST(AbilityCharge, CountsSelfInflictedDamageOnlyOnce) {
     AbilityTestBench bench;
     players::Character& self = bench.Dealer();
     self.CurrentModel.InflictedDamagePerCharge = self.CurrentModel.HandledDamagePerCharge = 10;

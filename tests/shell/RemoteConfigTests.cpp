@@ -63,7 +63,7 @@ constexpr ConfigResponse Fresh{EConfigOrigin::Remote, EConfigRequestStatus::Succ
 
 } // namespace
 
-TEST_F(RemoteConfig, AppliesTheSecondResponse) {
+TEST_F(RemoteConfig, AppliesOnlyTheSecondResponse) {
     Start(service);
     Answer(Fresh);
     EXPECT_EQ(service.fetches, 2);

@@ -295,7 +295,7 @@ TEST_F(StorageTest, PrefersTheBackupToAFileWithoutAChecksum) {
     EXPECT_EQ(run.settings.TakeLoadProblem(), StoredSettings::ELoadProblem::Restored);
 }
 
-TEST_F(StorageTest, LogsFailedSavesAndRetriesThemWithTheNextOne) {
+TEST_F(StorageTest, LogsFailedSavesAndRetriesThemWithTheNextSave) {
     auto run = std::make_unique<Program>(file);
     run->store.SetInt("a", 1);
     std::filesystem::rename(file.parent_path(), folder / "away");

@@ -87,7 +87,7 @@ std::string HexOfText(size_t count) {
 
 } // namespace
 
-TEST(Encoding, ProducesTheExpectedBytesForValuesAndRecords) {
+TEST(Encoding, KeepsTheWireFormatOfValuesAndRecords) {
     const std::string text31 = "BF" + HexOfText(31);
     const std::string text32 = "D9 20" + HexOfText(32);
     const Golden rows[] = {
@@ -366,7 +366,7 @@ TEST(Messages, ChangeOnlyTogetherWithTheProtocolVersion) {
         << std::hex << std::uppercase << ProtocolVersion << ", sum = 0x" << SumOfMessages();
 }
 
-TEST(Messages, HaveTheExpectedBytes) {
+TEST(Messages, KeepTheirWireFormat) {
     ProtoSerializer serializer;
     const auto hex = [&](const auto& message) { return ToHex(serializer.Serialize(message)); };
     EXPECT_EQ(hex(PlayerMatchLoadedDtoC2S()), "D5 14 65 90");

@@ -97,7 +97,7 @@ struct Life {
 
 } // namespace
 
-TEST(Connections, RaiseEventsInTheExpectedOrder) {
+TEST(Connections, RaiseEachEventOnceAndInOrderHoweverTheyEnd) {
     struct Row {
         const char* name;
         std::function<void(Life&)> live;
