@@ -20,7 +20,7 @@ struct NullAnalytics final : core::Implements<reports::IAnalyticsProvider> {
     void SendEvent(const std::string&, const reports::AnalyticsParameters&) override {}
 };
 
-/// Treats the first player to join as the local player, and gives it the quests that are due.
+/// Treats the first player to join as the local player, and gives them the quests that are due.
 class EarningBot final : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
 public:
     EarningBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter,

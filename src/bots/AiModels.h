@@ -56,7 +56,7 @@ struct AiKillPacing {
     float SecondsForEach = 0; // average seconds between two kills
     // Sight, BadlyHurt and Damage are the values for bots that hold back completely:
     float Sight = 0;      // metres within which bots notice other players
-    float BadlyHurt = 0;  // share of health below which they leave a player alone
+    float BadlyHurt = 0;  // share of health below which bots leave a player alone
     float Damage = 1;     // multiplier for the damage that bots deal
     float ForPersons = 0; // how much bots hold back against people even when a kill is due; 0 to 1
 };

@@ -58,7 +58,7 @@ struct CurrentBuildSettings {
 BOOST_DESCRIBE_STRUCT(CurrentBuildSettings, (),
                       (ApplicationIdentifier, IsManagedRuntimeBuild, BundleVersionCode, UseAPKExpansionFiles))
 
-/// The record "ABTestConfig".
+/// The record "ABTestConfig": the settings for A/B tests, and information about this build.
 struct ABTestConfig {
     static constexpr const char* ConfigName = "ABTestConfig";
 

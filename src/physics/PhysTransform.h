@@ -92,7 +92,7 @@ public:
         return static_cast<T*>(FindComponent(core::KeyOf<T>()));
     }
 
-    /// Reports contacts with this transform's collision object. Created on first use.
+    /// Returns the object that reports contacts with this transform's collision object. It is created on first use.
     PhysEventsProviderBullet& EventsProvider();
     /// Returns null if the provider hasn't been created yet.
     PhysEventsProviderBullet* FindEventsProvider() const { return _eventsProvider.get(); }

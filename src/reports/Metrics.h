@@ -102,7 +102,7 @@ private:
     bool _hasFailed = false;
 };
 
-/// Passes the game's events to the client, and also reports errors and crashes.
+/// Passes the game's events to the metrics client, and also reports errors and crashes.
 class MetricsController final : public core::Implements<IAnalyticsProvider, core::IInitializable,
                                                         core::IApplicationPauseListener, core::IDisposable> {
 public:

@@ -77,7 +77,7 @@ struct GameWindow {
     platform::Desktop desktop;
 };
 
-/// A person in a match.
+/// A match in the window. The local player is controlled with simulated input, by AI or with debug commands.
 struct Player : GameWindow {
     Player(const Arguments& arguments, EGameMode mode, int32_t seed, const std::string& variant = {})
         : GameWindow(arguments, Seeded(arguments, mode, seed, variant)) {

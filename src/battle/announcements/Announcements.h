@@ -141,7 +141,7 @@ private:
     float _age = -1; // seconds; negative until the announcement is first shown
 };
 
-/// Whether a row applies to an event, and the resulting text.
+/// Whether an announcement applies to an event, and the resulting text.
 struct AnnouncementActivationResult {
     bool Result = false;
     core::LocalisedText Text;

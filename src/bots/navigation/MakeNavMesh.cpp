@@ -201,7 +201,7 @@ private:
     OpenColumns _open{rcAllocCompactHeightfield()};
 };
 
-/// Returns the data of the finished mesh.
+/// Returns the finished mesh, including its links, in the form in which the game loads it.
 std::vector<uint8_t> ToTile(const rcPolyMesh& polygons, const rcPolyMeshDetail& heights,
                             std::span<const NavLink> links) {
     constexpr unsigned char OneWay = 0;

@@ -83,7 +83,7 @@ private:
     const core::EntitiesContext& _entities;
     IPathFollowingSystem& _paths;
     PathFollowingComponent& _path;
-    std::optional<float> _checked;                          // time of the last check, in seconds since that run began
+    std::optional<float> _checked; // seconds into the run at the last check, which may have been in an earlier run
     float _nearest = std::numeric_limits<float>::max();     // shortest remaining distance since the last check
     float _farthest = std::numeric_limits<float>::lowest(); // longest remaining distance since the last check
 };

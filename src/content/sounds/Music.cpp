@@ -109,7 +109,7 @@ Layers Battle(float beat) {
             music = music + Lead(start, beat * 2.5f, Tune[note], 0.12f) +
                     Lead(start + beat * 3, beat * 4, Tune[note + 1], 0.12f);
         } else if (!isSecond && bar >= Half / 2) {
-            // A figure around the chord.
+            // A short melody from the notes of the chord.
             for (int note = 0; note < 4; ++note) {
                 const int step = chord[static_cast<size_t>(note * 2 % 3)] + 24;
                 const float at = start + beat * (static_cast<float>(note) + 0.5f);

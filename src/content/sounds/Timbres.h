@@ -30,7 +30,7 @@ Layers Swing(float hertz, float seconds);
 Layers Note(float hertz, float start = 0, float decay = 0.6f);
 /// Makes a note for announcements. It is struck with a mallet, bright at first, and has some bass.
 Layers Call(float hertz, float start = 0, float decay = 0.6f);
-/// Makes several notes for announcements at once, over a drum.
+/// Makes a chord for announcements: several notes at once, over a drum.
 Layers Grand(float start, std::initializer_list<float> chord, float decay);
 /// Makes a tone with many overtones, which swells, fades and becomes duller.
 Layers Hum(float from, float to, float seconds, float bright, float gain = 1);

@@ -26,7 +26,8 @@ struct GameplayContext {
     EGameplayState CurrentState = EGameplayState::Initialize;
     bool NeedToReset = false;
     float Pause = 0; // seconds until the results appear; counted down by ClientGameOverState
-    // Overrides the usual next state. Set by the half of the state (shared or client) that ends it.
+    // Overrides the usual next state. Each state has a shared and a client part; the part that ends the state may set
+    // this.
     std::optional<EGameplayState> NextStateOverride;
 
     bool IsActive() const { return true; }

@@ -10,7 +10,7 @@
 #include "players/registry/PlayerServices.h"
 #include "players/respawn/Respawn.h"
 
-// The shared halves of the states that all modes have in common.
+// The match logic of the states that all modes have in common. GameplayStates.h explains the two halves of a state.
 
 namespace match {
 

@@ -19,7 +19,7 @@ struct AttachmentCameraSetting {
 };
 BOOST_DESCRIBE_STRUCT(AttachmentCameraSetting, (), (AttachmentType, Yaw, Width, Shift, Ease, Duration))
 
-/// An extra shift for all attachments that share a model.
+/// An extra shift of the view for all attachments that share a model.
 struct TemplateSpecialSetting {
     std::string TemplateName;
     core::Vector3 Shift;

@@ -29,7 +29,7 @@ struct DailyRewardModel {
 };
 BOOST_DESCRIBE_STRUCT(DailyRewardModel, (), (Id, Week, Day, ItemId, Amount, RewardType))
 
-/// The config record "DailyRewards", in order of day.
+/// The config record "DailyRewards": all rewards, sorted by week and day.
 struct DailyRewardDatabaseAsset {
     static constexpr const char* ConfigName = "DailyRewards";
 
@@ -68,7 +68,7 @@ public:
     /// Claims the reward. Returns nullopt if none is due.
     virtual std::optional<Taken> TakeReward() = 0;
 
-    // For testing.
+    // For testing: makes the next reward available in five seconds.
 
     /// Makes the next reward due in a few seconds.
     virtual void ResetTimerCheat() = 0;

@@ -69,7 +69,7 @@ public:
                                       const IPlayerWeaponsController& weapons, const IInventory& inventory)
         : _upgrades(upgrades), _weapons(weapons), _inventory(inventory) {}
 
-    /// Whether the hints are still needed: only until the player has upgraded a weapon.
+    /// Whether hints are still needed: only until the player has upgraded a weapon.
     bool IsAvailable() const { return !_upgrades.HasAnyUpgrades(); }
     /// Whether the player owns the weapon and can afford its next upgrade.
     bool WeaponIsUpgradable(const ItemId& weapon) const;

@@ -44,7 +44,7 @@ private:
     int32_t _unanswered = 0;        // attempts in a row without an answer
     bool _isAnswered = false;       // whether the last attempt was answered
     bool _isGone = false;           // whether the queue says that the match has ended, or can't reach it
-    bool _mayContinue = false;      // whether the queue can't reach the match, which may still be running
+    bool _mayContinue = false;      // the queue can't reach the match, but it may still be running
     bool _isQueueSilent = false;
     bool _isGivenUp = false;
     bool _isMatchOver = false;

@@ -99,7 +99,7 @@ public:
     void FixedUpdate(float fixedSeconds);
     void Update(float deltaSeconds);
     void LateUpdate(float deltaSeconds);
-    /// Destroys and unloads everything that has been marked for it, and runs the next loading step.
+    /// Destroys marked objects, unloads marked scenes, and runs the next loading step.
     void EndFrame();
 
     void Draw(DrawList& list);

@@ -31,7 +31,7 @@ struct Placement {
     static Placement Part(Vector2 min, Vector2 max, float margin = 0) {
         return {min, max, {0.5f, 0.5f}, {}, {-2 * margin, -2 * margin}};
     }
-    /// A strip that is as wide as the parent, except for the margins.
+    /// A strip along the parent's upper edge. It is as wide as the parent, except for the margins.
     static Placement Top(float height, float margin = 0, float below = 0) {
         return {{0, 1}, {1, 1}, {0.5f, 1}, {0, -below}, {-2 * margin, height}};
     }

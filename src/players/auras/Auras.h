@@ -29,7 +29,8 @@ struct AuraCore {
     core::EntityId Target;
 };
 
-/// A longer-lived effect on a character, which can add and remove buffs. Compared by identity.
+/// An effect on a character that lasts longer than a buff, and can add and remove buffs. Auras are compared by
+/// identity.
 class IAura {
 public:
     virtual ~IAura() = default;

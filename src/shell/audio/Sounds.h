@@ -152,7 +152,7 @@ class ISoundPlayerWithFade {
 public:
     virtual ~ISoundPlayerWithFade() = default;
     virtual void FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) = 0;
-    /// Replaces the previous sound.
+    /// Plays a sound instead of the previous one. If `fade` is true, it fades in over `duration` seconds.
     virtual void PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) = 0;
     virtual void StopWithFade(bool fade, float duration) = 0;
     virtual void GetBackSoundAndMusic() = 0;

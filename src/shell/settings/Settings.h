@@ -51,7 +51,8 @@ public:
     ChangeEvent<weapons::EWeaponFireMode> WeaponFireModeChanged;
     ChangeEvent<bool> AimingAssistChanged;
 
-    // Used instead of ShootingKind with a mouse, and instead of QuickMeleeAttackKind with keys or a gamepad.
+    // With a mouse, MouseShootingKind replaces ShootingKind. With keys or a gamepad, KeysQuickMeleeAttackKind replaces
+    // QuickMeleeAttackKind.
     weapons::EWeaponFireMode MouseShootingKind = weapons::EWeaponFireMode::Manual;
     EQuickMeleeAttackKind KeysQuickMeleeAttackKind = EQuickMeleeAttackKind::Manual;
 

@@ -4,7 +4,8 @@
 
 namespace shell {
 
-/// Binds the player's settings, profile and language for the whole program. Needs the data service and the host.
+/// Binds the player's settings, profile and language for the whole program. Requires core::IConfigReader,
+/// storage::IDataService and platform::Host.
 class SettingsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -51,7 +51,7 @@ public:
     View& view;
 
 protected:
-    /// For subscriptions made in Subscribe. Ends when the window stops responding.
+    /// For subscriptions made in Subscribe. They end when Unsubscribe is called or the window is hidden.
     core::Lifetime subscribed;
 };
 

@@ -22,7 +22,7 @@ public:
     virtual void Hide() = 0;
     /// Starts responding to the window's controls and to events in the game.
     virtual void Subscribe() = 0;
-    /// Stops responding, but leaves the window visible.
+    /// Stops responding to controls and events, but leaves the window visible.
     virtual void Unsubscribe() = 0;
     /// Whether the window is visible.
     virtual bool IsOpened() const = 0;

@@ -59,7 +59,7 @@ public:
     /// Highlights the storey that the player is on.
     void ShowStorey(bool isUpper);
 
-    // Symbols are added again in every frame; later ones cover earlier ones.
+    // In every frame, call Begin, then Add for each symbol, then End. Later symbols cover earlier ones.
     void Begin(platform::Vector2 offset);
     void Add(const MiniMapPoint& point);
     void End();

@@ -38,7 +38,7 @@ struct AirplaneLeg {
     core::Vector3 Position; // at the start of the leg
     core::Vector3 Orientation;
     float Speed = 0;
-    float Time = 0; // end of the leg, measured from the start of the flight
+    float Time = 0; // seconds from the start of the flight to the end of the leg
 };
 
 /// Calculates the airplane's course. It enters at `startAngle` on a circle around the zone's centre and leaves on the

@@ -10,7 +10,7 @@ struct CardTerms {
     LocalisedText text;
 };
 
-/// Background details of a card that distinguish kinds of items when its colour isn't enough.
+/// Overrides parts of a card's background, for kinds of items that its colour alone doesn't distinguish.
 struct CardLook {
     Sprite back{.isSymbol = true}; // large and faint, behind the picture
     std::optional<Color> background;
