@@ -100,7 +100,8 @@ public:
 class IUniversalAmmunitionConverter {
 public:
     virtual ~IUniversalAmmunitionConverter() = default;
-    /// Returns how many of the weapon's own rounds this amount of universal rounds is worth.
+    /// Returns how many of the weapon's own rounds this amount of universal rounds is worth. Weapons without an
+    /// exchange rate always get 10 rounds.
     virtual int32_t ConvertAmmoForWeapon(const inventory::ItemId& weaponId, int32_t amount) const = 0;
 };
 

@@ -12,7 +12,7 @@ namespace menu {
 
 /// The timing of the animation for opening a loot box, in seconds from its start unless stated otherwise.
 struct LootBoxOpenAnimationSettings {
-    float MusicVolume = 0.2f; // during the animation
+    float MusicVolume = 0.2f; // while the window is open
     float MusicFadeDuration = 0.1f;
     float Sound1Delay = 0.1f;
     float Sound2Delay = 1;

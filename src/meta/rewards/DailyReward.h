@@ -68,9 +68,9 @@ public:
     /// Claims the reward. Returns nullopt if none is due.
     virtual std::optional<Taken> TakeReward() = 0;
 
-    // For testing: makes the next reward available in five seconds.
+    // For testing: ResetTimerCheat makes the next reward due in five seconds, and SetNextDayCheat skips to the reward
+    // after it.
 
-    /// Makes the next reward due in a few seconds.
     virtual void ResetTimerCheat() = 0;
     virtual void SetNextDayCheat() = 0;
 

@@ -22,7 +22,8 @@ public:
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(const PhysSceneInfo& scene) = 0;
     /// Reads a scene from text, and adds its materials and transforms to the world.
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(std::string_view text) = 0;
-    /// Reads and returns a template, without adding anything to the world.
+    /// Reads and returns the template for this name, or the default template if there is none. Adds nothing to the
+    /// world.
     virtual PhysSceneInfo SpawnSerializedTemplate(std::string name) const = 0;
 };
 

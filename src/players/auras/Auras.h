@@ -43,7 +43,8 @@ public:
     virtual void OnRemove() = 0;
     /// Called first, before the aura is queued to become active.
     virtual void OnInitialize(const AuraCore& core, Character& character) = 0;
-    /// Called when removal is requested. The aura is removed in the next update.
+    /// Called when IAuraApplicator removes the aura, which takes effect in the next update. Not called if the aura is
+    /// removed because its character has died.
     virtual void Clear() = 0;
     /// Advances a started buff's timer and removes the buff when its time is up.
     virtual void CheckTimedBuff(float deltaTime, const std::shared_ptr<ATimedBuff>& buff) = 0;

@@ -14,7 +14,8 @@ public:
 
     /// Sends everything a client needs before it loads the map.
     void SendMatchInfo(Participant& participant);
-    /// Sends a client the players who have joined since it received the match info.
+    /// Sends a client the players and bots who have joined since the match info or the last call. A client that has
+    /// reconnected receives all newcomers again.
     void SendNewPlayers(Participant& participant);
     void SendEverything(Participant& participant);
     /// Notifies a client that the match has started, once per connection.

@@ -114,7 +114,8 @@ private:
     static void Refuse(ClientConnection& client, net::MorvanthNetworkErrors code, const std::string& text);
     void FindSlot(ClientConnection& client);
     Participant* FindFormer(const std::string& address, const std::string& name) const;
-    /// Returns the player with this secret, or null.
+    /// Returns the player with this secret, or null. A player's earlier secret becomes the current one again, and the
+    /// newer one is no longer valid.
     Participant* FindProven(const std::string& proof);
     void AssignSlot(ClientConnection& client, Participant& participant);
     /// Gives a slot to a client that knows nothing about the match.

@@ -38,7 +38,8 @@ protected:
     void Trigger(platform::MotionName name) { Set(name, 1); }
     platform::Animator* Animator() const { return _animator.Get(); }
     platform::SceneObject& Figure() const { return _animator->Object(); }
-    /// Clears all triggers, so that actions requested for the previous weapon aren't performed with the next one.
+    /// Clears the triggers for shooting, reloading, melee attacks and inspecting, so that actions requested for the
+    /// previous weapon aren't performed with the next one.
     void ClearTriggers();
 
 private:
