@@ -328,7 +328,8 @@ TEST(Controls, StartMeleeAttacksAutomaticallyIfTheSettingForTheDeviceIsOn) {
     using enum shell::EQuickMeleeAttackKind;
     core::SeedProcess(1);
     ControlledMatch match;
-    EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual) << "manual attacks are the default";
+    EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual)
+        << "with keys or a gamepad, manual attacks are the default";
     int attacks = 0;
     core::Lifetime subscriptions;
     match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(

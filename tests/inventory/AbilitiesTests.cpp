@@ -219,7 +219,7 @@ TEST(AbilityCharge, GrowsOverTimeAndThroughDamageAndRespawns) {
 
     const float before = dealer.AbilityCharge;
     bench.Wait(10);
-    EXPECT_EQ(dealer.AbilityCharge, before + 10) << "one point per second, at any frame rate";
+    EXPECT_EQ(dealer.AbilityCharge, before + 10) << "one point per second";
 }
 
 TEST(AbilityCharge, CountsSelfInflictedDamageOnlyOnce) {

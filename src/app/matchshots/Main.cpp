@@ -109,7 +109,7 @@ struct Player : GameWindow {
     }
     void Do(const match::DebugCommand& command) { Get<match::IDebugCommandHandler>().Do(command); }
 
-    /// Starts or stops the AI that plays for the person.
+    /// Starts or stops the AI that controls the local player.
     void SetAutopilot(bool isAutopilotOn) {
         Get<battle::PlayerControls>().IsAway = isAutopilotOn;
         auto& autopilot = Get<bots::IAutopilot>();

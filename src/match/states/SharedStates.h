@@ -76,8 +76,8 @@ private:
     bool _isMatchOver = false; // set if a listener ends the match while players or loot are being spawned
 };
 
-/// Never ends the state. For modes in which the client half of the state, which controls the display, decides when the
-/// match is over.
+/// Never ends the state. Used in the tutorial, which lasts until the player leaves, and in replicated matches, where
+/// the server ends the state.
 class SharedGameProcessState final : public core::Implements<ISharedGameProcessState> {};
 
 /// Signals the end of the match and its winner.

@@ -139,7 +139,7 @@ TEST(Encoding, ReadsNumbersInFormatsThatItDoesNotWrite) {
     EXPECT_EQ(ValueOf<uint32_t>("CD 00 01"), 1u);
 }
 
-TEST(Encoding, ReportsInvalidValuesWithTheirPosition) {
+TEST(Encoding, ReportsInvalidValues) {
     std::string tooMany = "DE 03 E9";
     for (int i = 0; i < 2002; ++i) {
         tooMany += " 00";
@@ -376,7 +376,7 @@ TEST(Messages, KeepTheirWireFormat) {
     EXPECT_EQ(hex(PlayerReconnectMessageC2S{.RoomId = 3, .PlayerId = 7}), "C7 06 14 D1 00 BE 92 03 07");
 }
 
-TEST(Messages, AreWrittenWithoutAllocations) {
+TEST(Messages, AreWrittenWithoutAllocationsAfterTheFirst) {
     WorldStateDtoS2C state;
     Filler(1).Fill(state);
     ProtoSerializer serializer;
