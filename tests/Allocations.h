@@ -1,7 +1,8 @@
 #pragma once
 
-// Counts memory allocations in a test program. Replaces the program's operator new, so include it in only one source
-// file per program. (The deallocation functions aren't inlined, otherwise gcc warns that free doesn't match new.)
+// Counts memory allocations in a test or benchmark program. Replaces the program's operator new, so include it in only
+// one source file per program. (The deallocation functions aren't inlined, otherwise gcc warns that free doesn't match
+// new.)
 
 #include <cstdlib>
 #include <new>

@@ -57,7 +57,8 @@ void Run(btRigidBody& body, int step) {
     body.setLinearVelocity({4 * std::cos(angle), body.getLinearVelocity().y(), 4 * std::sin(angle)});
 }
 
-/// The same world as in the game's physics layer, but built with Bullet alone.
+/// The same world as in the game's physics layer, but made of plain Bullet objects. Only the collision shapes are
+/// created by the game.
 struct BareWorld {
     BareWorld(const PhysSceneInfo& scene, const RawPhysSettings& settings) {
         pairCache.setInternalGhostPairCallback(&ghostPairs);

@@ -43,7 +43,8 @@ static void UpdateTree(benchmark::State& state) {
 }
 BENCHMARK(UpdateTree);
 
-/// Collects the renderer's input. There are only as many draw calls as different meshes, however many objects use them.
+/// Updates the scene tree for one frame, as UpdateTree does, and collects the renderer's input. There are only as many
+/// draw calls as different meshes, however many objects use them.
 static void CollectDrawCalls(benchmark::State& state) {
     Host host;
     AddObjects(host);

@@ -20,7 +20,7 @@ struct NullAnalytics final : core::Implements<reports::IAnalyticsProvider> {
     void SendEvent(const std::string&, const reports::AnalyticsParameters&) override {}
 };
 
-/// Treats the first player to join as the local player, and gives it the quests that are due.
+/// Treats the first player to join as the local player, and gives them the quests that are due.
 class EarningBot final : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
 public:
     EarningBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter,
@@ -33,8 +33,8 @@ public:
             _quests.OnServerTimeReady();
         }
     }
-    /// Turns off aim assist for the bot that plays as the local player. It stands for a person with a mouse, and with a
-    /// mouse, aim assist is off by default.
+    /// Turns off aim assist for players of type Local, i.e. simulated and idle people. They stand for a person with a
+    /// mouse, and with a mouse, aim assist is off by default.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override {
         auto* zones = _entities.TryGet<weapons::AimingZones>(signal.Player.EntityId);
         if (zones && signal.Player.Type == players::EPlayerType::Local) {

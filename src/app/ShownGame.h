@@ -30,7 +30,8 @@ struct ShownSettings {
 };
 
 /// Performs the part of the startup that needs no window, so that it can run on another thread. Throws if the data
-/// contains mistakes. If a person plays, data that hasn't changed since the last successful check isn't checked again.
+/// contains serious mistakes. If a person plays, data that hasn't changed since the last successful check isn't checked
+/// again.
 void Prepare(bool isPlayed = false);
 
 /// Presses a control by its name, or the Escape key. Throws for an unknown name, and lists the known names.

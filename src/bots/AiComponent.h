@@ -42,7 +42,7 @@ struct AiComponent {
     players::ModificationList<AiBuffData> Buffs;
     bool IsDifficultyAdjusted = false; // whether the difficulty has been adjusted to the score
     bool NeedsWeaponChoice = false;    // has spawned, but not chosen a weapon yet
-    core::EntityId InterestingTarget;  // a bored player whom the bot was sent to attack
+    core::EntityId InterestingTarget;  // a player whom the bot was sent to attack because no other bot does
     EBotRole Role = EBotRole::Default;
     std::unordered_set<game::ItemId> PreferredWeapons; // only for look-ups: the order of iteration is undefined
     bool IsQuickAttack = false;                        // uses melee attacks because it is out of ammunition

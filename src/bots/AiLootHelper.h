@@ -24,10 +24,11 @@ public:
 
     /// Makes the player pick up the loot. Returns false if the loot is too far away or the player can't take it.
     virtual bool PickUp(core::EntityId player, core::EntityId loot) = 0;
-    /// Whether the player recently failed to pick up this loot, and should look for something else.
+    /// Whether the player's last failed attempt to pick something up was for this loot, and less than ten seconds ago.
+    /// The player should then look for something else.
     virtual bool HasGivenUp(core::EntityId player, core::EntityId loot) const = 0;
-    /// Returns loot of this type that the player neither dropped nor recently failed to pick up: the first that is
-    /// found within a few metres, otherwise the nearest.
+    /// Returns loot of this type that the player neither dropped nor has given up on (see HasGivenUp): the first that
+    /// is found within a few metres, otherwise the nearest.
     virtual std::optional<FoundLoot> FindNearestLoot(core::EntityId player, inventory::EItemType type) const = 0;
     virtual std::optional<FoundLoot> FindNearestHealthDrop(core::EntityId player) const = 0;
     /// Returns the item, or null if there is none.

@@ -55,10 +55,12 @@ struct AiKillPacing {
     float Seconds = 0;        // how long the limit applies in full, from the start of the match
     float SecondsForEach = 0; // average seconds between two kills
     // Sight, BadlyHurt and Damage are the values for bots that hold back completely:
-    float Sight = 0;      // metres within which they notice other players
-    float BadlyHurt = 0;  // share of health below which they leave a player alone
-    float Damage = 1;     // multiplier for the damage they deal
-    float ForPersons = 0; // how much they hold back against people even when a kill is due; 0 to 1
+    float Sight = 0;     // metres within which bots notice other players
+    float BadlyHurt = 0; // share of health below which bots leave a player alone
+    float Damage = 1;    // multiplier for the damage that bots deal
+    // How much bots hold back even when a kill is due, from 0 to 1; limits their sight only towards people, but their
+    // damage to everyone.
+    float ForPersons = 0;
 };
 BOOST_DESCRIBE_STRUCT(AiKillPacing, (), (Seconds, SecondsForEach, Sight, BadlyHurt, Damage, ForPersons))
 

@@ -22,7 +22,7 @@ struct AiProperties {
     float HearingDistance = 15;
     bool VisionThroughObstructions = false;
 
-    // Movement
+    // Movement and rotation
     bool Movement = true;
     bool MoveWhenShooting = true;
     float MovementSpeedMultiplier = 1;

@@ -9,7 +9,7 @@ namespace bots {
 
 namespace {
 
-/// The objects from which the variables read what a bot knows.
+/// The objects that a bot's behaviour-tree variables read their values from.
 struct Sources {
     const AiComponent* bot = nullptr;
     core::EntitiesContext* entities = nullptr;

@@ -67,7 +67,7 @@ WeaponItem MakeRow(const Gun& gun) {
     row.ExplosiveItem = isLauncher ? ItemsConst::CavalierExplosive.ToText() : "";
     row.Flags = isLauncher ? "BulletDeathSignal,AutoFireModeDisabled" : "";
     row.QuickAttackCooldown = 1;
-    // So that a pack of universal ammunition, which holds 60 units, fills about one magazine.
+    // At this cost per round, a pack of universal ammunition, which holds 60 units, fills about one magazine.
     row.UniversalAmmoCost = std::max(1, 60 / gun.magazine);
     return row;
 }

@@ -22,7 +22,8 @@ struct GeneratedRecord {
 
 /// Returns the records that are defined by the tables in the source code and by these maps.
 std::vector<GeneratedRecord> MakeRecords(const std::vector<Map>& maps = Maps());
-/// Returns all files. `stored` are the existing files, which supply the walls of maps that were edited by hand.
+/// Returns all generated files. `stored` are the existing files, which supply the walls of maps that were edited by
+/// hand.
 Files MakeFiles(const Files& stored);
 
 /// Whether a file begins with a note, such as {"//": "longer matches for the fair", ...}. Such a file was edited by

@@ -13,7 +13,7 @@ struct Mode {
     struct Start {
         const char* text;
         const char* icon;
-        // If set, announced only with this victory condition.
+        // If set, the announcement is only made in matches with this victory condition.
         match::EVictoryCondition victory = match::EVictoryCondition::Unknown;
     };
     game::EGameMode mode;

@@ -45,7 +45,8 @@ HeadlessProfile::HeadlessProfile(core::IConfigReader& records, storage::MemoryDa
     _project.Bind<match::ABTestConfig>();
     core::BindRecord<match::TutorialSettings>(_project);
     core::RawInstaller::Install<meta::MetaInstaller>(_project);
-    // Uses the default values, because this record is written by hand, and the folder may only contain generated ones.
+    // Uses the default values. This record is written by hand, so it is missing if the folder contains only generated
+    // records.
     _project.Bind<meta::QuestRewardHintConfig>();
     core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
     Get<core::IDateTimeProvider>().SetServerDate(now);

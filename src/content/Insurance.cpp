@@ -6,8 +6,9 @@ using inventory::DeathInsuranceEntry;
 
 namespace {
 
-/// Returns the settings for an amount of help from 1 (most) to 0 (none). Enemies must not seem to miss, so hits do less
-/// damage instead, especially at low health. After a pause in the fight, players also recover faster.
+/// Returns the settings for an amount of help from 1 (most) to 0 (only slow recovery at low health). Enemies must not
+/// seem to miss, so hits do less damage instead, especially at low health. After a pause in the fight, players also
+/// recover faster.
 DeathInsuranceEntry Help(float share) {
     return {.ResistanceBuffMinValue = 0.25f * share,
             .ResistanceBuffMaxValue = 0.7f * share,

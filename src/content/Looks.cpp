@@ -188,7 +188,7 @@ shell::InitialPoolDatabase InitialPool() {
         }
     }
     for (const shell::ItemInfo& item : ItemLooks().ItemsInfo) {
-        // Dead players drop health, so more of it is needed.
+        // Dead players drop health, so the pool needs more of these objects.
         pool.Loot.push_back({item.Template, item.ItemId == ItemsConst::HealthDrop ? 10 : 1});
     }
     pool.Bullet = {{"Bullet.Light", 40}, {"Bullet.Heavy", 20}, {"Bullet.Pellet", 20}, {"Bullet.Rocket", 2}};

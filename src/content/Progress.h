@@ -20,7 +20,7 @@ struct Progress {
     double firstWeapon = 0;
     double longestWait = 0; // for a level, a loot box or a purchase, before level 50
     int32_t weapons = 0;    // bought
-    int32_t skins = 0;      // won
+    int32_t skins = 0;      // won, including other attachments
     int64_t cores = 0;      // earned
     int32_t quests = 0;     // daily quests completed on their day
     int32_t questsGiven = 0;

@@ -78,7 +78,7 @@ players::CharacterModelDatabaseAssets CharacterModels() {
     players::CharacterModel& model = assets.Characters.emplace_back();
     model.HealthMaximum = 100;
     model.AsideMovementSpeed = 55; // faster than backwards, so that dodging pays off
-    model.HealthRegeneration = 1;  // in addition to recuperation, which needs a pause in the fight
+    model.HealthRegeneration = 1;  // points per second, even in a fight; the Recuperation perk only heals after a pause
     model.StaminaMaximum = 100;
     model.StaminaRegeneration = 10;
     return assets;

@@ -256,7 +256,7 @@ meta::DailyRewardDatabaseAsset DailyRewards() {
     int32_t week = 0;
     for (const std::string& skin : {week1Skin, week2Skin, week3Skin, week4Skin}) {
         ++week;
-        // Each reward is useful on the day it is given. A few keys wouldn't be, because they don't open a box.
+        // Each reward is useful on the day it is given. A few keys wouldn't be, because it takes five to open a box.
         const std::tuple<ERewardType, std::string, int32_t> days[] = {{LootBox, ItemsConst::BronzeLootBox, 1},
                                                                       {Cores, "", 40 + 10 * week},
                                                                       {LootBox, ItemsConst::BronzeLootBox, 1},

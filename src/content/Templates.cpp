@@ -68,7 +68,8 @@ physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
                       .Limb = physics::EBodyLimb::Head},
                      {.Name = "Torso",
                       .Layer = Layer::BodyHitboxes,
-                      // Reaches into the head, so that a level shot hits the shoulders instead of a gap.
+                      // The torso reaches into the head, so that there is no gap between them for a level shot to pass
+                      // through.
                       .Position = {0, 0.8f, 0},
                       .Shape = PhysColliderCapsuleInfo{{}, 0.35f, 1.55f, 1},
                       .Limb = physics::EBodyLimb::Body}});

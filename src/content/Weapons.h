@@ -20,7 +20,7 @@ struct Gun {
     int32_t magazine;
     float reload;              // seconds
     float secondsPerShell = 0; // additional seconds per shell, if they are loaded one by one
-    float closing = 0;         // seconds after the last shell
+    float closing = 0;         // additional seconds after the last shell
     float range;               // metres
     float speed;               // metres per second
     float from;                // metres; the gun is most effective between `from` and `to`

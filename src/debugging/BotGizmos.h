@@ -69,7 +69,8 @@ private:
 /// none.
 std::string CurrentActionsOf(const bots::AiComponent& bot);
 
-/// Labels a bot with its role, its current actions, and the enemy and loot it knows about.
+/// Labels a bot with its role, its current actions, and the enemy and loot it knows about. Also draws an arrow to the
+/// destination of its path.
 class AiDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     AiDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities, platform::DebugLines& lines,
@@ -127,7 +128,8 @@ private:
     void Draw(bots::AiComponent& bot) override;
 };
 
-/// Draws the enemies that a bot remembers, and the last known position of its target.
+/// Draws the players that a bot has recently noticed, including its teammates, and the last known position of its
+/// target.
 class AISensorsMemoryDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     AISensorsMemoryDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,
@@ -142,7 +144,7 @@ private:
     const bots::ISensoryMemoryController& _senses;
 };
 
-/// Draws the position that a bot is walking to, and the direction that it is turning towards.
+/// Draws the point that a bot is walking to without a path, and the direction that it is turning towards.
 class SteeringDebugGizmo final : public core::Extends<ABotGizmo> {
 public:
     SteeringDebugGizmo(const DebugPlayersController& players, core::EntitiesContext& entities,

@@ -10,7 +10,7 @@ bool IsDebugMode(bool isAsked, core::Container& container);
 
 /// Installs the tools that live as long as the program.
 shell::InstallFunction InstallProjectDebugging(bool isAsked);
-/// Installs the debug panels and gizmos for matches with a window.
+/// Returns a function that installs the debug panels and gizmos for matches with a window, if IsDebugMode allows it.
 shell::InstallFunction InstallDebugging(bool isAsked);
 /// Installs the debug panels for the menu.
 shell::InstallFunction InstallMenuDebugging(bool isAsked);

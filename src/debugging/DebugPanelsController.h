@@ -58,8 +58,9 @@ private:
     const core::List<IDebugPanel>& _panels;
     const core::List<IDebugGizmo>& _gizmos;
     platform::Handle<GuiScreen> _screen;
-    std::vector<IDebugPanel*> _activePanels;         // on the bar
-    std::vector<std::vector<IDebugPanel*>> _columns; // choices for the bar: first the hot panels, then the others
+    std::vector<IDebugPanel*> _activePanels; // on the bar
+    // Choices for the bar: first the panels of type Hot, then the others.
+    std::vector<std::vector<IDebugPanel*>> _columns;
     IDebugPanel* _first = nullptr;
     IDebugPanel* _second = nullptr;
     std::map<const IDebugPanel*, std::string> _failures; // last logged error; removed when the panel works again

@@ -13,7 +13,7 @@ public:
                 const core::EntitiesContext& entities)
         : _selection(selection), _localPlayer(localPlayer), _entities(entities) {}
 
-    /// Returns the null id if neither player is in the match.
+    /// Returns the player, or the null id if neither the selected nor the local player is in the match.
     core::EntityId Get() const {
         const core::EntityId selected = _selection.GetSelectedPlayer();
         const core::EntityId player = _entities.Has<players::Character>(selected) ? selected : _localPlayer.EntityId();

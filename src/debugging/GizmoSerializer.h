@@ -6,7 +6,7 @@
 
 namespace debugging {
 
-/// Stores the switches of gizmos between sessions, by name.
+/// Remembers which gizmos are switched on, and whether they are drawn for all players, between sessions.
 class GizmoSerializer {
 public:
     explicit GizmoSerializer(storage::IDataService& data) : _data(data) {}

@@ -12,7 +12,7 @@ struct NextLoadout {
     int32_t Ammo = 0;
 };
 
-/// Replaces the weapons in the loadouts of players and bots.
+/// Gives players and bots the weapons in `picked` instead of their own.
 class PickedLoadoutInfoBuilder final : public core::Implements<inventory::IPlayerLoadoutInfoBuilder> {
 public:
     explicit PickedLoadoutInfoBuilder(inventory::IPlayerLoadoutInfoBuilder& own) : _own(own) {}

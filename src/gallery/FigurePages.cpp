@@ -141,7 +141,7 @@ Rectangle& AddFilm(Parent parent, Camera& camera, int layer, Vector2 size) {
     return card;
 }
 
-/// Adds a stack for the camera images, in front of a yard without soldiers.
+/// Adds a background without soldiers, and in front of it a stack for the pictures of other cameras.
 Stack& AddScreen(Host& host, Direction direction, Vector2 size) {
     AddHudBackground(host.Tree());
     AddCamera(host.Tree(), {0, 8, -10}, {30, 0, 0}, 50).layers = 1;

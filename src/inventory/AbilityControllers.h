@@ -7,8 +7,8 @@
 
 namespace inventory {
 
-/// Controls active abilities, which cost charge, last for a while and then cool down. Calls for players without an
-/// ability have no effect.
+/// Controls active abilities, which cost charge, last for a while and then cool down. Players without an ability can be
+/// given one; all other calls for them have no effect.
 class IActiveAbilitiesController {
 public:
     virtual ~IActiveAbilitiesController() = default;
@@ -23,7 +23,7 @@ public:
     virtual void UseAbility(core::EntityId playerId) = 0;
     /// Starts the ability because the server has reported its use. Costs no charge.
     virtual void UseAbility_Network(core::EntityId playerId) = 0;
-    /// Ends the ability without a cooldown.
+    /// Makes the ability ready again at once: ends its effect without a cooldown, or cuts a running cooldown short.
     virtual void DeactivateAbility(core::EntityId playerId) = 0;
     /// Ends the ability and starts its cooldown.
     virtual void CooldownAbility(core::EntityId playerId) = 0;
@@ -35,7 +35,7 @@ public:
     virtual void ReduceCooldown(core::EntityId playerId, float multiplier) = 0;
 };
 
-/// Controls the jetpack and the sprint. Calls for players with neither have no effect.
+/// Controls the jetpack and the sprint. Players with neither can be given one; all other calls for them have no effect.
 class IKineticAbilitiesController {
 public:
     virtual ~IKineticAbilitiesController() = default;

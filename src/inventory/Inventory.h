@@ -104,10 +104,10 @@ public:
 class IButtGunController {
 public:
     virtual ~IButtGunController() = default;
-    /// Returns the player's butt gun, or null if there is none.
+    /// Returns the weapon for hitting with the butt of the player's gun, or null if there is none.
     virtual std::shared_ptr<WeaponInstance> GetButtGun(core::EntityId playerId) const = 0;
     virtual void GiveButtGun(core::EntityId playerId) = 0;
-    /// Gives a butt gun with an existing instance id.
+    /// Gives the player a butt gun with this instance id, e.g. one that a server has sent.
     virtual void GiveButtGun(core::EntityId playerId, const ItemInstanceId& instanceId) = 0;
 };
 

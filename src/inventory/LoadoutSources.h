@@ -2,7 +2,7 @@
 
 #include "inventory/Loadout.h"
 
-// The sources of loadouts.
+// Interfaces that provide loadouts and the weapon upgrades for them.
 
 namespace inventory {
 

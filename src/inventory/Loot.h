@@ -128,7 +128,7 @@ public:
     virtual bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const = 0;
     /// Picks up loot without checking CanPickUp. Items that the player has no use for stay on the ground.
     virtual void PickUp(core::EntityId playerId, core::EntityId lootId) = 0;
-    /// Reports a pick-up because the server has given the loot to the player.
+    /// Reports that a player has picked up loot. Called when the server has given it to them.
     virtual void PickUp_Network(core::EntityId playerId, core::EntityId lootId) = 0;
 };
 

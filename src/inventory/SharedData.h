@@ -15,7 +15,7 @@ struct PassiveAbilityItemProvider {
 };
 BOOST_DESCRIBE_STRUCT(PassiveAbilityItemProvider, (), (Items))
 
-/// The config record "SharedData".
+/// The config record "SharedData": the levels of all abilities and perks, and the parameters of auras.
 struct SharedData {
     static constexpr const char* ConfigName = "SharedData";
 

@@ -40,7 +40,7 @@ BOOST_DESCRIBE_STRUCT(ABTestSettings, (),
 
 /// Build information as an app store shows it.
 struct CurrentBuildSettings {
-    static constexpr size_t Unlisted = 1; // Version, which is not part of the record
+    static constexpr size_t Unlisted = 1; // the number of fields that aren't part of the record: only Version
 
     std::string ApplicationIdentifier = "fracas";
     std::string Version;                // filled in by the program
@@ -58,7 +58,7 @@ struct CurrentBuildSettings {
 BOOST_DESCRIBE_STRUCT(CurrentBuildSettings, (),
                       (ApplicationIdentifier, IsManagedRuntimeBuild, BundleVersionCode, UseAPKExpansionFiles))
 
-/// The record "ABTestConfig".
+/// The record "ABTestConfig": the settings for A/B tests, and information about this build.
 struct ABTestConfig {
     static constexpr const char* ConfigName = "ABTestConfig";
 

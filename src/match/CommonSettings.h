@@ -32,7 +32,7 @@ struct CommonSettings {
     int32_t WaitForRespawn = 6;          // seconds until dead players respawn
     int32_t StartingCharge = 0;
     int32_t ChanceDropWeaponFromContactDamage = 0; // percent; without effect, because players always drop their weapon
-    int32_t ChanceDropWeaponFromOtherDamage = 0;   // percent; without effect
+    int32_t ChanceDropWeaponFromOtherDamage = 0;   // percent; has no effect, because players always drop their weapon
     SoftRewardSettings RewardSettings;
 
     std::string Fault() const {

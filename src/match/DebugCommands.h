@@ -164,7 +164,7 @@ struct SwitchCommand {
 };
 BOOST_DESCRIBE_STRUCT(SwitchCommand, (), (Switch, IsOn))
 
-/// Turns team scoring on or off.
+/// Turns scoring on or off in a team deathmatch.
 struct SwitchTeamScoresCommand {
     bool IsOn = false;
 };
@@ -256,7 +256,8 @@ using DebugCommand =
 class IDebugCommandHandler {
 public:
     virtual ~IDebugCommandHandler() = default;
-    /// Does nothing if the command can't be executed, e.g. if its player doesn't exist.
+    /// Does nothing if the command's player doesn't exist. Throws if the command is for another game mode, e.g.
+    /// AddDominationScoreCommand in a deathmatch.
     virtual void Do(const DebugCommand& command) = 0;
 };
 

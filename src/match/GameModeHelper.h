@@ -19,7 +19,7 @@ BOOST_DESCRIBE_STRUCT(StartingSceneSettings, (), (GameMode, Scene))
 struct PlayableMode {
     game::EGameMode Mode;
     std::span<const game::EGameSubMode> SubModes; // the default first
-    const char* CommandLineName;                  // name on the command line
+    const char* CommandLineName;                  // value of the `--mode` option
     void (*InstallRules)(core::Container& match);
     void (*InstallReplicatedRules)(core::Container& match); // used instead if the match is replicated
     bool IsAvailable = true;                                // false if the mode has only been announced

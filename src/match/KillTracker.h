@@ -33,7 +33,7 @@ struct PlayerAssistsEventArgs {
 class IGameplayStatisticsPlayerTracker {
 public:
     virtual ~IGameplayStatisticsPlayerTracker() = default;
-    /// Raised for each kill, but not for suicides and deaths without a killer.
+    /// Raised for each kill, but not for suicides or for deaths without a killer.
     virtual const core::Event<const PlayerKillsEventArgs&>& OnPlayerKillsUpdate() const = 0;
     virtual const core::Event<const PlayerAssistsEventArgs&>& OnPlayerAssistUpdate() const = 0;
 };

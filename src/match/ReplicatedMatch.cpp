@@ -36,7 +36,7 @@ std::vector<PlayerScoreData> ReplicatedScoreController::GetOrderedScore() const 
 
 std::string ReplicatedScoreController::ToText() const {
     if (game::IsFreeForAll(_rules.Mode)) {
-        // In a battle royale, survivors come first, whatever their score.
+        // Sorts by score, because GetOrderedScore puts the survivors of a battle royale first, whatever their score.
         std::vector<PlayerScoreData> scores = GetOrderedScore();
         std::ranges::stable_sort(scores, std::greater(), &PlayerScoreData::Score);
         return LeadersToText(scores, _profiles);

@@ -12,7 +12,7 @@
 
 namespace meta {
 
-/// A timer that stops when it is destroyed.
+/// Calls back at a given date and time. Destroying the timer stops it.
 class IDateBasedTimer {
 public:
     virtual ~IDateBasedTimer() = default;

@@ -19,7 +19,7 @@ struct LegacyPlayerProgressData {
 };
 BOOST_DESCRIBE_STRUCT(LegacyPlayerProgressData, (), (RankLevel, Wins))
 
-/// The rewards of one of the old ranks.
+/// The weapon skins that players earned with one of the old ranks, which levels have replaced.
 struct RankModel {
     int32_t Level = 0;
     std::vector<std::string> WeaponSkins;
@@ -34,7 +34,8 @@ struct RankModelsDatabaseAsset {
 };
 BOOST_DESCRIBE_STRUCT(RankModelsDatabaseAsset, (), (Models))
 
-/// Runs at every start, but grants each item only once.
+/// Gives players their first skin, items and weapons, and converts progress from older versions. Runs at every start,
+/// but grants each item only once.
 class FirstStart final : public core::Implements<core::IInitializablePriority> {
 public:
     FirstStart(storage::IDataService& store, IInventory& inventory, Stored<PlayerLevelData>& level,

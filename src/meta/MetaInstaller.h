@@ -4,8 +4,9 @@
 
 namespace meta {
 
-/// Binds the player's progress and possessions for the whole program. Requires the data service, the clock
-/// (core::IDateTimeProvider), analytics (reports::IAnalytics) and the game's tables.
+/// Binds the player's progress and possessions for the whole program. Requires storage::IDataService,
+/// storage::IStatistics, core::IDateTimeProvider, reports::IAnalytics, reports::IAnalyticsProvider, and the records and
+/// item tables that match::RawContainerProjectInstaller binds.
 class MetaInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

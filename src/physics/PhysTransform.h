@@ -66,7 +66,7 @@ public:
     /// Changes the parent without changing the pose in the world. Null makes this a root.
     void SetParent(const std::shared_ptr<PhysTransform>& parent);
 
-    /// Follows the parent, then the simulated body. Called by the world once per frame.
+    /// Updates the transform from its parent, then from its simulated body. Called by the world once per frame.
     void Update();
     void SyncTrsToParent();
 
@@ -92,7 +92,7 @@ public:
         return static_cast<T*>(FindComponent(core::KeyOf<T>()));
     }
 
-    /// Reports contacts with this transform's collision object. Created on first use.
+    /// Returns the object that reports contacts with this transform's collision object. It is created on first use.
     PhysEventsProviderBullet& EventsProvider();
     /// Returns null if the provider hasn't been created yet.
     PhysEventsProviderBullet* FindEventsProvider() const { return _eventsProvider.get(); }

@@ -19,7 +19,7 @@ struct PhysTransformID {
 };
 BOOST_DESCRIBE_STRUCT(PhysTransformID, (), (_id))
 
-/// Numbers the transforms of a world, counting up from the lowest possible id.
+/// Numbers the transforms of a world or of an exported scene, counting up from the lowest possible id.
 class PhysTransformIDProvider {
 public:
     PhysTransformID Generate() { return {++_lastGeneratedId}; }

@@ -80,7 +80,7 @@ private:
     const IPhysSettings& _settings;
     btIDebugDraw* _debugDraw;
 
-    // Keep this order: each member refers to those above it.
+    // Keep this order: members refer to others above them.
     btDefaultCollisionConfiguration _configuration{core::CollisionMemory()};
     btCollisionDispatcher _dispatcher;
     std::unique_ptr<btGhostPairCallback> _ghostPairs;

@@ -26,7 +26,7 @@ public:
     virtual void SetLookPoint(AnimatorViewsCollection& animators, const core::Vector3& point) = 0;
 
     virtual void SetEnabled(AnimatorViewsCollection& animators, bool isActive) = 0;
-    /// Each weapon kind has its own layer; 0 is bare hands.
+    /// Selects the animation layer. Each kind of weapon has its own; 0 is bare hands.
     virtual void SetLayer(AnimatorViewsCollection& animators, int layer) = 0;
     virtual void PlayDraw(AnimatorViewsCollection& animators, int layer) = 0;
     virtual void SetSheath(AnimatorViewsCollection& animators, float speed) = 0;

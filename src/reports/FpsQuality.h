@@ -28,7 +28,7 @@ public:
 class IFpsQualitySessionListener {
 public:
     virtual ~IFpsQualitySessionListener() = default;
-    /// Starts counting from 0.
+    /// Resets the counts and starts counting frames.
     virtual void BeginSession() = 0;
     virtual void EndSession() = 0;
 };

@@ -5,7 +5,7 @@
 
 namespace reports {
 
-/// Reports the player's progress in the tutorial. Works even while another event is open.
+/// Reports the player's progress in the tutorial. Works even while another analytics event is open.
 class IGameAnalytics {
 public:
     virtual ~IGameAnalytics() = default;

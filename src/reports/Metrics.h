@@ -102,7 +102,7 @@ private:
     bool _hasFailed = false;
 };
 
-/// Passes the game's events to the client, and also reports errors and crashes.
+/// Passes the game's events to the metrics client, and also reports errors and crashes.
 class MetricsController final : public core::Implements<IAnalyticsProvider, core::IInitializable,
                                                         core::IApplicationPauseListener, core::IDisposable> {
 public:
@@ -136,7 +136,7 @@ private:
     bool _isPaused = false;
     std::vector<MetricsReport> _waiting;
     core::Lifetime _subscriptions;
-    std::shared_ptr<bool> _errorReporting; // exists while errors are reported
+    std::shared_ptr<bool> _errorReporting; // exists while error reporting is on
 };
 
 } // namespace reports

@@ -19,7 +19,7 @@ public:
     virtual void Tutorial(int32_t step) = 0;
 };
 
-/// Sends its reports to the same receiver as all others, but with event names of its own.
+/// Sends the reports to the analytics provider, under event names of their own.
 class ProgressReports final : public core::Implements<IProgressReports> {
 public:
     explicit ProgressReports(IAnalyticsProvider& provider) : _provider(provider) {}

@@ -14,9 +14,9 @@ struct GameHostSettings {
     bool isForTesters = false;
 };
 
-/// Offers rooms for matches to the queue, which sends players to them. While the queue is unreachable, it keeps trying
-/// to register and logs the reason; running matches continue and are reported once the queue is back. Subscribers to
-/// its events run the matches.
+/// Offers rooms for matches to the queue, which sends players to them. While the queue is unreachable, the host keeps
+/// trying to register and logs the reason; running matches continue and are reported once the queue is back.
+/// Subscribers to the host's events run the matches.
 class GameHost final : public net::AbstractNetwork {
 public:
     GameHost(net::Transport& transport, const GameHostSettings& settings);

@@ -9,7 +9,8 @@ namespace server {
 /// The application name that servers send when they connect to each other.
 constexpr const char* ServersApplication = "FracasServers";
 
-/// The number of free rooms that a host reports while it can't open any match.
+/// Reported by a host instead of its number of free rooms while it can't open any match, e.g. because all ports are in
+/// use. A full host reports 0.
 constexpr int32_t HostNotReady = -1;
 
 /// The address of a match.
@@ -40,7 +41,7 @@ public:
     /// Requests a match for this many players from the host with the most free rooms. Returns the match id, or nullopt
     /// if no host has a free room.
     std::optional<int32_t> RequestMatch(const net::MatchDataDto& match, size_t people);
-    /// Whether any host has reported that it can't open a match right now, even if it has free rooms.
+    /// Whether any host has reported HostNotReady. Full hosts don't count.
     bool HasUnreadyHost() const;
     /// Asks whether players may join a running match. The host accepts all of them or none.
     void TryToAdd(int32_t match, const std::vector<int32_t>& players);

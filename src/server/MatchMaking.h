@@ -65,7 +65,8 @@ private:
     void SendAlternative(const Group& group);
     void SendToMatch(const Player& player, int32_t match);
     bool IsFull(int32_t match) const;
-    /// Recomputes which matches suit each waiting group.
+    /// Removes empty groups, and recomputes which matches suit the others. Groups that have already requested a match
+    /// aren't changed.
     void RefreshMatches();
 
     void OnOpened(int32_t match, const Room& room);

@@ -15,7 +15,7 @@ public:
     ~MatchProcesses();
     MatchProcesses(const MatchProcesses&) = delete;
 
-    /// Handles messages from the match processes.
+    /// Handles messages from the match processes, and cleans up after those that have ended.
     void Update(float deltaSeconds);
 
 private:
@@ -28,8 +28,8 @@ private:
     };
 
     void Start(int32_t room, const net::CreateMatchRequestDtoS2S& request);
-    /// Returns the next free port after the last one used; nullopt while other programs and matches, including finished
-    /// ones, occupy them all.
+    /// Returns the next free port after the last one used, or 0 for any port if no first port is set. Returns nullopt
+    /// while other programs and matches, including finished ones, occupy all ports.
     std::optional<int32_t> FreePort() const;
     void Fail(int32_t room, const std::string& reason);
     /// Accepts no new matches for a moment, because the next attempt would probably fail too.

@@ -83,7 +83,7 @@ std::string ReadData(const Copy& copy) {
 
 void Write(const fs::path& folder, const std::string& name, const Header& header, const std::string& data) {
     if (!fs::is_directory(folder)) {
-        // Don't create a missing folder: nothing would synchronise it.
+        // Don't create a missing folder: no program would synchronise it with other devices.
         throw core::Error(folder.string() + " no longer exists");
     }
     const std::vector<Copy> older = CopiesOf(folder, name);

@@ -5,8 +5,7 @@
 #include <optional>
 #include <string>
 
-// Documents that are encrypted and signed. The secrets for this are part of the program, so don't use it for anything
-// new.
+// Documents that are encrypted and signed. The secrets are part of the program, so don't protect anything new this way.
 
 namespace storage {
 

@@ -16,7 +16,7 @@ namespace storage {
 enum class EValueKeyEnum { Total, Average, Count, Last };
 BOOST_DESCRIBE_ENUM(EValueKeyEnum, Total, Average, Count, Last)
 
-/// The statistics for one name.
+/// The total, count and last value of one statistic.
 struct StatisticsEntry {
     double Total = 0;
     int32_t Count = 0;
@@ -41,7 +41,7 @@ class IStatistics {
 public:
     virtual ~IStatistics() = default;
 
-    /// Adds a value to the current match.
+    /// Adds a value to a statistic of the current match.
     virtual void IncrementValue(const std::string& parameter, double value) = 0;
     /// Adds a value to the totals of all matches, and saves them.
     virtual void IncrementGlobalValue(const std::string& parameter, double value) = 0;
@@ -61,7 +61,7 @@ public:
 
     /// Returns the totals of all matches, including the current one.
     virtual StatisticsEntry GetEntry(const std::string& key) const = 0;
-    /// Returns the totals of all matches, without the current one.
+    /// Returns the totals of all matches, excluding the current one.
     virtual StatisticsEntry GetGlobalEntry(const std::string& key) const = 0;
     /// Returns the entry of the current match. If it is missing, its Count is 1, so that callers can divide by it.
     virtual StatisticsEntry GetSessionEntry(const std::string& key) const = 0;
@@ -72,7 +72,8 @@ public:
     /// Adds the statistics of the current match to the totals, then clears them and all stopwatches.
     virtual void SessionComplete() = 0;
 
-    /// Raised when a value is added to the current match, with the name and the updated entry.
+    /// Raised when a value is added to a statistic of the current match, with the statistic's name and its updated
+    /// entry.
     core::Event<const std::string&, const StatisticsEntry&> OnStatisticsChanged;
 };
 

@@ -50,8 +50,8 @@ public:
 
 private:
     struct PassedChild {
-        JsonNode include;             // names the included file, which contains the place
-        std::optional<JsonNode> node; // the node that fills the place
+        JsonNode include;             // the name of the included file, which contains the "Place"
+        std::optional<JsonNode> node; // node that fills the "Place" in that file; nullopt if there is none
     };
 
     std::unique_ptr<ANode> ReadNode(const JsonNode& text) {

@@ -71,7 +71,7 @@ public:
 class IDamageableRaycastListener {
 public:
     virtual ~IDamageableRaycastListener() = default;
-    /// The player under the crosshair can be a friend or an enemy.
+    /// Called repeatedly while another player, friend or enemy, is under the crosshair.
     virtual void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) = 0;
     /// Called when the crosshair is no longer on a player, but not when the aim moves on to another player.
     virtual void OnDamageableExitRay(core::EntityId playerId, core::EntityId damageableId) = 0;

@@ -59,7 +59,7 @@ constexpr bool NeedsFreeHands(EArmsCommand command) {
 enum class EArmsType { Tps, Fps };
 BOOST_DESCRIBE_ENUM(EArmsType, Tps, Fps)
 
-/// Component: the state of a player's hands, and the player's other components that they use.
+/// Component: the state of a player's hands, with links to the player's other components.
 struct ArmsContext {
     EArmsState PreviousState = EArmsState::None;
     EArmsState CurrentState = EArmsState::None;

@@ -8,7 +8,7 @@ namespace weapons {
 class IAttackController {
 public:
     virtual ~IAttackController() = default;
-    /// Fires one shot. Its bullets home in on the target, or fly straight if the target is null.
+    /// Fires one shot. Rockets home in on the target, if there is one. All other bullets fly straight.
     virtual void Attack(core::EntityId playerId, core::EntityId targetId) = 0;
     /// Starts a melee attack. Guns strike with the butt.
     virtual void AttackMelee(core::EntityId playerId) = 0;

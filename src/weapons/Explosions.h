@@ -15,7 +15,7 @@ struct ExplosionSignal {
     core::EntityId OwnerId; // the player credited with the explosion
     std::shared_ptr<inventory::ExplosiveInstance> Explosive;
     core::Vector3 Position;              // the epicentre
-    core::Vector3 Normal;                // normal of the surface at that point; zero in the air
+    core::Vector3 Normal;                // normal of the surface at that point; zero if unknown
     std::optional<float> RadiusOverride; // replaces the explosive's own radius
 
     float Radius() const { return RadiusOverride.value_or(Explosive->Radius); }

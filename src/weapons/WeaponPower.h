@@ -18,7 +18,7 @@ public:
     /// Returns a number for comparing weapons; 0 for unknown weapons.
     virtual int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                              const std::vector<inventory::AttachmentId>& attachments) const = 0;
-    /// Returns a number for comparing weapons, given a character with the buffs of the attachments.
+    /// Returns a number for comparing weapons. `buffed` is a character with the buffs of the weapon's attachments.
     virtual int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                              const players::BuffedCharacter& buffed) const = 0;
     /// Returns the damage of a whole shot, with all its pellets, to a player without armour; 0 for unknown weapons.

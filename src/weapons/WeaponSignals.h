@@ -60,7 +60,7 @@ struct WeaponReloadingSignal : ArmsSignal {};
 struct WeaponReloadedSignal : ArmsSignal {}; // also sent when a reload is cancelled
 struct WeaponSheathedSignal : ArmsSignal {};
 
-/// Reports whether a quick attack would hit anyone.
+/// Reports whether the local player could hit an enemy with the butt of the gun in hand.
 struct QuickAttackSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 

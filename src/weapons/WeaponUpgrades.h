@@ -10,7 +10,7 @@
 
 namespace weapons {
 
-/// A row of the designers' table. Levels without a price don't exist.
+/// The prices and damage bonuses of a weapon's upgrade levels. Levels without a price don't exist.
 struct WeaponDamageUpgradesDatabaseModel {
     std::string WeaponId;
     int32_t Price1 = 0;
@@ -58,7 +58,8 @@ public:
     const inventory::ItemId& WeaponId() const { return _weaponId; }
     const std::vector<UpgradeModel>& Upgrades() const { return _upgrades; }
 
-    /// Returns the fraction of its damage that a weapon has gained by this level; 0 if the level doesn't exist.
+    /// Returns the extra damage of a weapon at this level, as a fraction of its normal damage; 0 if the level doesn't
+    /// exist.
     float GetRateOnLevel(int32_t level) const;
     /// Returns the price of the next upgrade for a weapon at this level; 0 if there is none.
     int32_t GetPrice(int32_t level) const;

@@ -77,7 +77,7 @@ public:
     virtual void Reload(inventory::WeaponInstance& weapon, int32_t desiredMagazineAmount) = 0;
     virtual bool HasWeapon(core::EntityId playerId, EWeaponRequest request, bool weaponInInventory) const = 0;
     virtual bool IsMeleeWeaponEquipped(core::EntityId playerId) const = 0;
-    /// Returns the player's weapon, or null if there is none.
+    /// Returns the player's current or other weapon, or null if there is none.
     virtual Instance GetWeapon(core::EntityId playerId, EWeaponRequest request, bool weaponInInventory) const = 0;
     /// Returns the number of rounds in reserve; -1 if there is no such weapon.
     virtual int32_t GetTotalAmmoInInventory(core::EntityId playerId, EWeaponRequest request,
@@ -100,7 +100,8 @@ public:
 class IUniversalAmmunitionConverter {
 public:
     virtual ~IUniversalAmmunitionConverter() = default;
-    /// Returns how many of the weapon's own rounds this amount of universal rounds is worth.
+    /// Returns how many of the weapon's own rounds this amount of universal rounds is worth. Weapons without an
+    /// exchange rate always get 10 rounds.
     virtual int32_t ConvertAmmoForWeapon(const inventory::ItemId& weaponId, int32_t amount) const = 0;
 };
 

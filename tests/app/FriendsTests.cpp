@@ -10,7 +10,8 @@
 #include <future>
 #include <thread>
 
-// Friends who play on a server. Each runs the whole game in a process of its own.
+// Two friends who play on a server, each running the whole game in a process of its own. A simulated third player
+// watches them.
 
 namespace app {
 

@@ -47,5 +47,5 @@ TEST(MatchSounds, AreAboutAsFrequentInAReplicatedMatchAsInALocalOne) {
         EXPECT_NEAR(replicated[sound], itself[sound], 2 + 0.2 * itself[sound]) << sound;
     }
     EXPECT_GT(itself["Dash"], 0);
-    EXPECT_GT(replicated["Dash"], 0) << "very short sprints aren't replicated, but longer ones are";
+    EXPECT_GT(replicated["Dash"], 0) << "sprints are inferred from the speed, so very short ones are missed";
 }

@@ -103,7 +103,7 @@ TEST(SavedGame, SurvivesOneChangedBit) {
         EXPECT_EQ(Reached(menu.Get<storage::IDataService>()), reached) << place;
         warnings += menu.IsOnTop<menu::MessagePopUpWindowPresenter>();
     }
-    EXPECT_GE(warnings, Tries - 1) << "only a change to the checksum's name goes unnoticed";
+    EXPECT_GE(warnings, Tries - 1) << "the player learns that saved data was damaged";
 }
 
 } // namespace app

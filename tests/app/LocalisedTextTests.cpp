@@ -148,7 +148,7 @@ TEST(LocalisedText, IsTranslatedAndFitsInTheMenu) {
     }
 }
 
-TEST(LocalisedText, IsTranslatedAndFitsInAMatch) {
+TEST(LocalisedText, IsTranslatedAndFitsItsSpaceDuringMatches) {
     for (const EGameMode mode :
          {EGameMode::Deathmatch, EGameMode::SoloDeathmatch, EGameMode::Domination, EGameMode::Gunfight}) {
         Reader reader(core::Languages::MadeUp, mode);

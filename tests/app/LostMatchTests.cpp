@@ -12,7 +12,7 @@
 #include "server/room/MatchRoom.h"
 #include "weapons/Consumables.h"
 
-// Players who lose the connection to an online match keep their place in it, and are paid for it once.
+// Players who lose the connection to an online match keep their place in it, and are rewarded for it only once.
 
 namespace app {
 

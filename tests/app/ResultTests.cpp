@@ -418,7 +418,7 @@ TEST(Result, PressingEnterGivesNoRating) {
     EXPECT_EQ(fullStars(), 0);
     rating.view->stars[3]->OnClick();
     EXPECT_EQ(fullStars(), 4);
-    EXPECT_FALSE(hasGoneOn) << "the rating is given in the store";
+    EXPECT_FALSE(hasGoneOn) << "choosing stars doesn't close the window";
     PressKey(*game, platform::Key::Enter);
     EXPECT_FALSE(hasGoneOn) << "the first press only shows the selection";
     PressKey(*game, platform::Key::Enter);

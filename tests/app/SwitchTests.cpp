@@ -13,7 +13,7 @@
 
 #include <gtest/gtest.h>
 
-// Switches between matches, in the whole game.
+// Tests switching between matches in the complete game.
 
 namespace app {
 

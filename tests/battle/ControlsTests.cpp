@@ -177,7 +177,7 @@ TEST(Controls, SendTheSameCommandsFromEveryInputDevice) {
         match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self,
                                                                          {inventory::AbilityId("Shield"), 1});
         match.Of<players::Character>(match.self).AbilityCharge = 100;
-        match.host.Input().SetStick(PadStick::Left, {0, 0.2f}); // connects a gamepad and releases its stick
+        match.host.Input().SetStick(PadStick::Left, {0, 0.2f}); // connects a gamepad; the next line releases its stick
         match.host.Input().SetStick(PadStick::Left, {});
         match.Touch(PointerChange::Kind::Down, 9, {640, 600});
         match.Touch(PointerChange::Kind::Up, 9, {640, 600});
@@ -328,7 +328,8 @@ TEST(Controls, StartMeleeAttacksAutomaticallyIfTheSettingForTheDeviceIsOn) {
     using enum shell::EQuickMeleeAttackKind;
     core::SeedProcess(1);
     ControlledMatch match;
-    EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual) << "manual attacks are the default";
+    EXPECT_EQ(match.Controls().KeysQuickMeleeAttackKind, Manual)
+        << "with keys or a gamepad, manual attacks are the default";
     int attacks = 0;
     core::Lifetime subscriptions;
     match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(

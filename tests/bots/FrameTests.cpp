@@ -36,7 +36,7 @@ Lines FrameOf(game::EGameMode mode, bool isReplicated = false) {
 } // namespace
 
 // The order of bindings affects behaviour. After an intended change, update Frame.txt with the output of this test.
-TEST(Frame, UpdatesClassesInTheExpectedOrder) {
+TEST(Frame, UpdatesClassesInTheRecordedOrder) {
     std::ostringstream frames;
     const Lines usual = FrameOf(game::EGameMode::Deathmatch);
     frames << "Deathmatch:\n";

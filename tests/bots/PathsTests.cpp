@@ -49,7 +49,7 @@ TEST_P(PathsAtFrameRate, LeadAllOverTheArena) {
     }
 }
 
-TEST_P(PathsAtFrameRate, LeadOverGapsAndEdges) {
+TEST_P(PathsAtFrameRate, LeadOntoPlanksAndOffLedges) {
     Walker bot(GetParam());
     for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // so that the run-up starts at different angles
         for (const float side : {-1.0f, 1.0f}) {

@@ -85,7 +85,7 @@ TEST(Weapons, DealMoreDamageAfterEachUpgrade) {
 }
 
 // An ability without an effect would cost money and do nothing, whatever its numbers promise.
-TEST(Abilities, HaveEffectsAndTextsAndPictures) {
+TEST(Abilities, HaveEffectsTextsAndPictures) {
     const inventory::SharedData data = SharedData();
     const auto animations = platform::AnimationSet::Load("Abilities");
     std::set<std::string> offered;

@@ -181,7 +181,7 @@ TEST(Balance, KeepsAbilitiesWithinLimitsEvenWithPerks) {
     const float more = strongest(data.PassiveAbilityItemProvider.Items, "Passive.Specialization", EfficiencyMult);
     EXPECT_GT(more, 1);
     EXPECT_LT(strongest(abilities, "Discharge", Power) * more, 95) << "must not kill at once";
-    EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1) << "a shield must slow its user";
+    EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1) << "a shield must not make its user faster";
 }
 
 // Calculated by hand: two swings of 100 damage against 150 points of health and armour. The first hits after 0.2 s, the

@@ -7,7 +7,7 @@
 
 namespace content {
 
-TEST(Modes, HaveARowInEveryTable) {
+TEST(Modes, HaveSettingsMapsAndTextsIfTheMenuOffersThem) {
     match::GameModesConfig settings = GameModes();
     const core::Languages& words = core::Languages::Shared();
     for (const match::PlayableMode& mode : match::GameModeHelper::GetOfferedModes()) {

@@ -89,7 +89,7 @@ TEST(LootBoxes, NeverLowerTheChanceOfEpicRewardsAfterACommonOne) {
     }
 }
 
-TEST(LootBoxes, RuleOutAllCommonRewardsOfAColumnAtTheSameTime) {
+TEST(LootBoxes, CommonRewardsOfAColumnBecomeImpossibleAtTheSameTime) {
     for (const meta::LootBoxModel& box : LootBoxes().Models) {
         std::map<meta::EColumnType, float> stepsLeft;
         for (const meta::LootBoxItemModel& item : box.Items) {

@@ -15,7 +15,7 @@ TEST(Collections, ShuffleDrawsOncePerElementFromTheWholeList) {
     EXPECT_EQ(random.CallsCountDebug(), 3);
 }
 
-TEST(Collections, ChunkByAndTakeLastAcceptShortLists) {
+TEST(Collections, ChunkByAndTakeLastHandleTooFewElements) {
     const std::vector<int> list = {0, 1, 2, 3, 4, 5, 6};
     EXPECT_THAT(core::ChunkBy(list, 3), ElementsAre(ElementsAre(0, 1, 2), ElementsAre(3, 4, 5), ElementsAre(6)));
     EXPECT_THAT(core::TakeLast(list, 2), ElementsAre(5, 6));

@@ -252,7 +252,7 @@ TEST_F(ContainerTest, PrefersBindingsForTheConsumer) {
     EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("rifle1"));
 }
 
-TEST_F(ContainerTest, DecoratorsKeepTheirPositionInLists) {
+TEST_F(ContainerTest, DecoratedObjectsKeepTheirPositionInLists) {
     project.Bind<Knife>();
     project.Bind<Rifle<1>>();
     Container match(&project);

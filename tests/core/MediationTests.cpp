@@ -115,7 +115,7 @@ TEST_F(Frames, DeliverPauseAndQuitEventsEvenWhileUpdatesAreBlocked) {
                                          "parent's pause", "own pause", "quit"));
 }
 
-TEST_F(Frames, CallOnlyTheParentsAlwaysUpdatablesAfterDisposal) {
+TEST_F(Frames, CallOnlyTheParentsListenersOnceTheMatchIsDisposed) {
     match.Dispose();
     Frame();
     mediator->OnApplicationPause(true);

@@ -144,7 +144,7 @@ TEST_F(SignalBusTest, AcceptsDerivedObjectsAsBaseClassSignals) {
     EXPECT_EQ(floor, 7);
 }
 
-TEST_F(SignalBusTest, RejectsAllSignalsOnceDisposedEvenDuringAPass) {
+TEST_F(SignalBusTest, RejectsSignalsAndSubscribersOnceDisposedEvenWhileFiring) {
     SubscribeAll();
     a.then = [&] { bus.LateDispose(); };
     EXPECT_THAT(Fire(), ElementsAre("a"));

@@ -236,7 +236,7 @@ TEST(MatchPanels, GiveWeaponsWithAmmunitionAndAttachments) {
     EXPECT_EQ(held()->Attachments.size(), before) << "default attachments aren't stored with the weapon";
 }
 
-TEST(MatchPanels, ChangeThePlayersConsumableAndAurasAndSkin) {
+TEST(MatchPanels, ChangeThePlayersConsumableAurasAndSkin) {
     Tester tester(game::EGameMode::Deathmatch);
     const core::EntityId self = tester.Get<battle::ILocalPlayerProvider>().EntityId();
     auto& consumable = *tester.Get<core::EntitiesContext>().Get<weapons::Consumable>(self);

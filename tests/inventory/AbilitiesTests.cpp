@@ -219,10 +219,10 @@ TEST(AbilityCharge, GrowsOverTimeAndThroughDamageAndRespawns) {
 
     const float before = dealer.AbilityCharge;
     bench.Wait(10);
-    EXPECT_EQ(dealer.AbilityCharge, before + 10) << "one point per second, at any frame rate";
+    EXPECT_EQ(dealer.AbilityCharge, before + 10) << "one point per second";
 }
 
-TEST(AbilityCharge, CountsDamageToOneselfOnlyOnce) {
+TEST(AbilityCharge, CountsSelfInflictedDamageOnlyOnce) {
     AbilityTestBench bench;
     players::Character& self = bench.Dealer();
     self.CurrentModel.InflictedDamagePerCharge = self.CurrentModel.HandledDamagePerCharge = 10;

@@ -12,7 +12,8 @@ using Parameters = std::vector<std::pair<players::ECharacterParameter, float>>;
 struct AbilityTestBench : weapons::Gunman {
     using Gunman::Gunman;
 
-    /// Selects an ability at level 1, and respawns the player with enough charge for it.
+    /// Defines an ability with one level and selects it. Then respawns the player with two weapons and enough charge to
+    /// use the ability.
     void Choose(const char* id, const AbilityItem& use, const Parameters& parameters = {}) {
         Put(Container().Get<SharedData>().AbilityItemProvider.Items.emplace_back(use), id, parameters);
         Choose({AbilityId(id), 1});

@@ -30,7 +30,7 @@ struct Game : MatchHost {
         Play(2.5f); // until the invulnerability after spawning has ended
     }
 
-    /// Returns the deathmatch settings that apply to later matches.
+    /// Returns the deathmatch settings. Changes only affect matches that start afterwards.
     DeathmatchSettings& Settings() {
         const auto subMode = Get<ICommonSettingsHelper>().CurrentGameSubMode();
         return *container.Get<GameModesConfig>().GetDeathmatchSettings(subMode);

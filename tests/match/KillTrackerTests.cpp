@@ -53,7 +53,7 @@ TEST(Statistics, CountTheKillsAndDeathsAndAssistsOfEachPlayer) {
                {.Dealer = killer, .Timestamp = 100, .Amount = 40}};
     die(killer);
     EXPECT_THAT(assists, ElementsAre(std::pair(helper, 0.25f)));
-    die(core::EntityId::Null); // death without a killer, e.g. from a fall
+    die(core::EntityId::Null); // death without a killer, e.g. from a bomb in a gunfight
     die(victim);
 
     const auto statistics = [&](core::EntityId id) {
@@ -76,7 +76,7 @@ TEST(Statistics, CountTheKillsAndDeathsAndAssistsOfEachPlayer) {
     die(killer);
     clock.now = 104;
     die(killer);
-    ASSERT_EQ(kills.size(), 3u) << "falls and suicides aren't kills";
+    ASSERT_EQ(kills.size(), 3u) << "deaths without a killer and suicides aren't kills";
     EXPECT_FALSE(kills[0].InstantlyKilled);
     EXPECT_EQ(kills[1].ToText(),
               "PlayerKillsEventArgs, EntityId:@2, PlayerId:GlobalObject, KillStreak:2, TotalKills:2, "

@@ -125,7 +125,7 @@ TEST(LootBoxes, GiveRewardsAccordingToTheirChances) {
     }
 }
 
-TEST(LootBoxes, CountCommonRewardsUntilAnEpicOne) {
+TEST(LootBoxes, CountCommonRewardsUntilAnEpicOrLegendaryOne) {
     Player player;
     auto& calculator = player.Get<LootBoxRewardCalculator>();
     const auto remember = [&](ERarity left, ERarity right) {

@@ -180,7 +180,7 @@ TEST(PlayerWeapons, CanBeBoughtOnceForTheirPrice) {
     EXPECT_THAT(bought, ElementsAre(true, false));
 }
 
-TEST(Attachments, AreStoredWithoutTheDefaultOnes) {
+TEST(Attachments, DefaultsAreNotStored) {
     Player player;
     auto& fitted = player.Get<ILoadoutWeaponAttachmentStorage>();
     const AttachmentId brake("Spearhead.Muzzle.Brake"), plain("Spearhead.Muzzle.Default"),

@@ -88,7 +88,7 @@ public:
         Add(command, sizeof(command.sendReliable), data);
     }
 
-    /// Adds a command of this type with some data, even if it makes no sense.
+    /// Adds a command of any type, even an invalid one. Types that carry no data ignore `data`.
     void AddAny(int kind, std::span<const uint8_t> data) {
         ENetProtocol command{};
         command.header = Header(kind, static_cast<uint8_t>(kind % 5));

@@ -28,7 +28,7 @@ TEST_F(Queries, RaysPassThroughTriggersByDefault) {
     EXPECT_TRUE(Ray(10));
     EXPECT_EQ(hit.collider, wall);
     EXPECT_TRUE(IsNear(hit.point, {0, 0, 5}, 1e-3f));
-    EXPECT_LT(hit.distance, 2) << "the distance is measured from behind the trigger";
+    EXPECT_LT(hit.distance, 2) << "the distance is measured from just behind the trigger's front face";
 
     EXPECT_FALSE(Ray(3.05f)) << "the ray ends inside the trigger";
     EXPECT_EQ(hit.collider, nullptr);
@@ -58,8 +58,8 @@ TEST_F(Queries, RaysOfZeroOrInfiniteLengthHitNothing) {
     EXPECT_FALSE(Ray(0));
     EXPECT_FALSE(Api().Raycast({0, 0, 5.5f}, {0, 0, 0}, hit, 10));
     EXPECT_FALSE(Ray(std::numeric_limits<float>::infinity()));
-    // After each trigger, a ray continues a small step behind it. This far from the origin, rounding swallows that
-    // step, but the search must still end.
+    // When a ray skips a trigger, it continues a small step beyond the hit point. This far from the origin, rounding
+    // swallows that step, but the search must still end.
     test.Add({.position = {4e6f, 0, 0}, .scale = {50, 50, 50}, .isTrigger = true});
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {0, 0.001f, 1}, hit, 20));
     EXPECT_FALSE(Api().Raycast({4e6f, 0, 0}, {1, 0, 0}, hit, 20));

@@ -119,7 +119,7 @@ TEST(AnimationSet, NamesTheMissingClipInItsError) {
     }
 }
 
-TEST(Solvers, BendTheArmToReachTheHandAndKeepTheHandWithinReach) {
+TEST(Solvers, BendTheArmToMeetTheHandAndPullBackAHandOutOfReach) {
     Host host;
     SceneObject& body = host.Tree().Add("Body");
     body.SetPositionAndRotation({3, 1, -2}, core::QuaternionUtility::RotationYawPitchRollDeg({20, 130, 5}));

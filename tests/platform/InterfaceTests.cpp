@@ -443,7 +443,7 @@ TEST_F(DoubleClickTest, ClosesAPopUpWithoutPressingTheControlBehindIt) {
     }
 }
 
-TEST_F(DoubleClickTest, ScrollsAListIfItsSecondHalfIsADrag) {
+TEST_F(DoubleClickTest, ScrollsAListIfTheSecondPressIsADrag) {
     ScrollView& list = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     for (int i = 0; i < 9; ++i) {
         AddButton(*list.content, Placement::Middle({0, 100}), Plain("Item"));
@@ -509,7 +509,7 @@ TEST_F(InterfaceTest, PressesOnlyReachableControlsWithKeys) {
     Frame();
     Frame();
     strike({Key::Enter});
-    EXPECT_EQ(plays, 3) << "the selection returns to the last button";
+    EXPECT_EQ(plays, 3) << "the selection returns to the previously selected button";
 
     play.isDefaultButton = true;
     host.Input().MoveMouse({}, {1, 0});

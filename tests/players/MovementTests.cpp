@@ -39,7 +39,7 @@ void StartJetpack(MovementMatch& match) {
 class MovementAtFrameRate : public testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(FramesPerSecond, MovementAtFrameRate, testing::Values(30, 60, 144));
 
-TEST_P(MovementAtFrameRate, FollowsTheExpectedRouteAcrossTheArenaMap) {
+TEST_P(MovementAtFrameRate, FollowsTheSameRouteAcrossTheArenaMap) {
     const std::vector<Leg> legs = {
         {"walk", 0.5f, Ahead, {-16, 0, -22.5f}, OnGround},
         {"climb the ramp", 1.5f, Ahead, {-16, 3, -11.5f}, OnGround},

@@ -9,7 +9,7 @@ namespace {
 using enum ECharacterParameter;
 }
 
-TEST(Perks, ChangeTheExpectedStats) {
+TEST(Perks, TakeEffectImmediatelyOrWhenTriggered) {
     struct Perk {
         const char* id;
         inventory::Parameters parameters;
@@ -139,7 +139,7 @@ TEST(Perks, ChangeTheExpectedStats) {
     }
 }
 
-TEST(Perks, DurabilityProtectionStillEndsAfterARespawn) {
+TEST(Perks, DurabilityProtectionStartsAgainAfterARespawnAndStillEnds) {
     AbilityTestBench bench;
     bench.GivePerk("Passive.Durability", {{Health, 20}, {InvulnerabilityTime, 3}});
     bench.Wait(1);

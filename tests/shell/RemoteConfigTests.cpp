@@ -63,7 +63,7 @@ constexpr ConfigResponse Fresh{EConfigOrigin::Remote, EConfigRequestStatus::Succ
 
 } // namespace
 
-TEST_F(RemoteConfig, AppliesTheSecondResponse) {
+TEST_F(RemoteConfig, AppliesOnlyTheSecondResponse) {
     Start(service);
     Answer(Fresh);
     EXPECT_EQ(service.fetches, 2);
@@ -114,7 +114,7 @@ TEST_F(RemoteConfig, FinishesAtOnceWithoutAnAddressAndKeepsTheDeviceId) {
     EXPECT_EQ(store.GetString("DeviceId", ""), device);
 }
 
-TEST_F(RemoteConfig, AppliesOnlyWebSettingsOfTheExpectedType) {
+TEST_F(RemoteConfig, IgnoresWebSettingsOfTheWrongType) {
     TestServer server;
     const std::string page = "/settings?user=User-dev-id-1a&device=1a&bundle=fracas";
     store.SetString("DeviceId", "1a");

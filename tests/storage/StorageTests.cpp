@@ -82,7 +82,7 @@ struct StorageTest : testing::Test {
         return names;
     }
 
-    /// Each test has its own folder, because only one program at a time can use it.
+    /// Each test has its own folder, because only one program at a time can use a folder.
     const std::filesystem::path folder =
         std::filesystem::path(testing::TempDir()) /
         ("fracas-" + std::to_string(getpid()) + "-" + testing::UnitTest::GetInstance()->current_test_info()->name());
@@ -295,7 +295,7 @@ TEST_F(StorageTest, PrefersTheBackupToAFileWithoutAChecksum) {
     EXPECT_EQ(run.settings.TakeLoadProblem(), StoredSettings::ELoadProblem::Restored);
 }
 
-TEST_F(StorageTest, LogsFailedSavesAndRetriesThemWithTheNextOne) {
+TEST_F(StorageTest, LogsFailedSavesAndRetriesThemWithTheNextSave) {
     auto run = std::make_unique<Program>(file);
     run->store.SetInt("a", 1);
     std::filesystem::rename(file.parent_path(), folder / "away");

@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// A shooter whose rifle has aiming zones of 20, 10 and 5 degrees. The enemy is ten metres ahead.
+/// A shooter whose rifle has aiming zones that are 20, 10 and 5 degrees wide. The enemy is ten metres ahead.
 struct Person : Shooter {
     Person() {
         Entities().Add(Id, zones);

@@ -108,7 +108,7 @@ TEST(Bullets, HitPlayersInTheWayExceptTheShooter) {
     EXPECT_EQ(range.Target().Health, 60) << "bullets don't pass through thin walls, even at low frame rates";
 }
 
-TEST(Bullets, HitTargetsWhereTheShooterSawThemUnlessTheyAreRockets) {
+TEST(Bullets, ExceptRocketsHitTargetsWhereTheShooterSawThem) {
     ShootingRange range;
     SteppedAside past(range);
     const HomingBulletMovingSettings homing;

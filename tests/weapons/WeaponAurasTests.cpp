@@ -59,7 +59,7 @@ TEST(WeaponAuras, ApplyTheParametersOfAttachments) {
     EXPECT_THROW(builder.GetBuffs({&wrong}), core::ArgumentOutOfRangeError);
 }
 
-TEST(WeaponAuras, LastWhileTheWeaponIsInHand) {
+TEST(WeaponAuras, ApplyOnlyWhileTheWeaponIsInHand) {
     Gunman player;
     const auto& model = player.Dealer().CurrentModel;
     const float speed = model.MovementSpeed;

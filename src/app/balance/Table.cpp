@@ -30,7 +30,8 @@ struct Line {
     const char* skill = nullptr; // of the person; null for the skill in the settings
 };
 
-// The lines of the table: after the first matches, before and after new kinds of bots appear, and much later.
+// The lines of the table: after the first few wins, just before and after new kinds of bots appear, and much later. The
+// last lines are for people who play much worse or better than average.
 constexpr Line Lines[] = {
     {EGameMode::Gunfight, 5},
     {EGameMode::Gunfight, 11},

@@ -18,7 +18,7 @@ struct GameSettings {
     std::string variant;                 // empty for the standard variant
     std::string map;                     // empty for any map
     std::string language;                // empty for the language in the settings
-    int32_t seed = 0;                    // seed of the match; 0 for a new one
+    int32_t seed = 0;                    // seed of the match; 0 for a random one
     menu::OnlineMatchRequest online;     // match to search for on a server, instead of playing a local one
     bool isSample = false;               // uses the same players as a headless match with these settings
     bool isReplicated = false; // shows the match as online players see it; one of the match tools provides the data

@@ -77,7 +77,7 @@ struct GameWindow {
     platform::Desktop desktop;
 };
 
-/// A person in a match.
+/// A match in the window. The local player is controlled with simulated input, by AI or with debug commands.
 struct Player : GameWindow {
     Player(const Arguments& arguments, EGameMode mode, int32_t seed, const std::string& variant = {})
         : GameWindow(arguments, Seeded(arguments, mode, seed, variant)) {
@@ -109,7 +109,7 @@ struct Player : GameWindow {
     }
     void Do(const match::DebugCommand& command) { Get<match::IDebugCommandHandler>().Do(command); }
 
-    /// Starts or stops the AI that plays for the person.
+    /// Starts or stops the AI that controls the local player.
     void SetAutopilot(bool isAutopilotOn) {
         Get<battle::PlayerControls>().IsAway = isAutopilotOn;
         auto& autopilot = Get<bots::IAutopilot>();
@@ -195,7 +195,7 @@ void PlayEnding(const Ending& ending, Player& player) {
     }
 }
 
-/// Shows the last seconds of a match and what follows.
+/// Plays a match, and returns a sheet with pictures of its last seconds and what follows.
 Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
     constexpr size_t Moments = 6;
     constexpr int Columns = 3;
@@ -386,7 +386,7 @@ Bitmap SeeExperience(const Arguments& arguments) {
     return platform::Sheet(pictures, 3);
 }
 
-/// Shows the window that celebrates a new rank, once all rewards are visible.
+/// Returns a picture of the window that celebrates a new rank, once all rewards are visible.
 Bitmap SeeNewRank(const Arguments& arguments) {
     Player player(arguments, EGameMode::Deathmatch, 3);
     player.Play(2);

@@ -30,7 +30,7 @@ public:
     virtual void SetActive(bool isActive) = 0;
     /// Adds the effect to a weapon that has just become visible. Does nothing while the effect is off.
     virtual void SetupXRayForWeapon(core::EntityId playerId, const IWeaponView& weaponView) = 0;
-    /// Removes the effect from a weapon that is about to disappear. Does nothing while the effect is off.
+    /// Removes the X-ray effect from a weapon that is about to disappear. Does nothing while the effect is off.
     virtual void ClearXRayForWeapon(const IWeaponView& weaponView) = 0;
 };
 

@@ -22,7 +22,7 @@ public:
     virtual void SetAsBlocker(const Renderers& renderers) = 0;
     /// Restores the layers that renderers had before they became targets or blockers.
     virtual void Clear(const Renderers& renderers) = 0;
-    /// Clears all renderers, even those of equipment that has been put away or has changed hands.
+    /// Like Clear, but for all renderers, even those of equipment that has been put away or has changed hands.
     virtual void ClearAll() = 0;
 };
 

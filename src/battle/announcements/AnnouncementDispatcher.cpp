@@ -87,7 +87,8 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
     Write(*findFree(), announcement);
 }
 
-/// Keeps completed quests, because each of them is announced only once, but moves them out of the first line.
+/// Makes room for the end of the match by removing all other announcements. Visible ones about completed quests stay,
+/// because each quest is announced only once, but they move out of the first line.
 void AnnouncementDispatcher::ClearForMatchEnd() {
     std::erase_if(_waiting, [](const Announcement& waiting) { return !IsEnd(waiting); });
     for (AnnouncementInfo& line : _lines) {

@@ -89,7 +89,7 @@ struct AnnouncementDefinition {
     int32_t MultiKillCountTo = 0;
     bool NeedInstantlyKilled = false;
     int32_t NumberShotsSeries = -1; // number of recent shots to check
-    int32_t NumberHitsSeries = -1;  // minimum hits among these shots
+    int32_t NumberHitsSeries = -1;  // minimum hits among the last NumberShotsSeries shots
     bool FirstBlood = false;
     // Only for PlayerAssists rows: the player's share of the damage, from 0 to 1.
     float FromAssistsDamagePercent = 0;
@@ -116,7 +116,7 @@ BOOST_DESCRIBE_STRUCT(AnnouncementDefinition, (),
                        NumberHitsSeries, FirstBlood, FromAssistsDamagePercent, ToAssistsDamagePercent, EnemyAliveCount,
                        FriendlyAliveCount, TutorialStep, LeadersPoints, FireMode))
 
-/// The record "Announcements".
+/// The record "Announcements": all announcements, with their conditions, texts and sounds.
 struct AnnouncementDefinitionDatabase {
     static constexpr const char* ConfigName = "Announcements";
 
@@ -141,7 +141,7 @@ private:
     float _age = -1; // seconds; negative until the announcement is first shown
 };
 
-/// Whether a row applies to an event, and the resulting text.
+/// Whether an announcement applies to an event, and the resulting text.
 struct AnnouncementActivationResult {
     bool Result = false;
     core::LocalisedText Text;
@@ -153,7 +153,7 @@ struct AnnouncementActivationResult {
     }
 };
 
-/// Watches for one kind of event.
+/// Detects one kind of event that can be announced, e.g. a kill.
 class IAnnouncementController {
 public:
     using Check = std::function<AnnouncementActivationResult(const AnnouncementDefinition&)>;

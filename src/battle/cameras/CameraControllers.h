@@ -88,7 +88,7 @@ private:
     platform::Handle<platform::RigCamera> _camera;
     platform::Handle<platform::SceneObject> _cameraParent; // the body's eyes; rotates with the view
     CameraArm _arm;
-    const core::Vector2 _sideOffset; // the lens's own offset from the eyes, to the right and up
+    const core::Vector2 _sideOffset; // default offset from the eyes, to the right and up, in metres
     platform::Handle<platform::SceneObject> _body;
     BodyFader _fader;
     bool _isActive = false;

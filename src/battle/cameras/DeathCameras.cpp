@@ -126,7 +126,7 @@ void RespawnCameraController::Update(float) {
 
 bool RespawnCameraController::LookAtKiller(core::EntityId killerId) {
     constexpr float Sides[] = {0, 35, -35, 90, -90, 150, -150};
-    constexpr core::Vector2 CentreKiller{0, -0.35f}; // centre the killer in the view
+    constexpr core::Vector2 CentreKiller{0, -0.35f}; // camera offset that centres the killer in the view
     _tpsCamera.SetSideOffset(CentreKiller);
     const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, Sides);
     if (side) {

@@ -11,7 +11,7 @@
 namespace battle {
 
 /// Follows a player. When that player dies, follows the killer or, if the killer is dead as well, one of the killer's
-/// living teammates.
+/// living teammates. In modes without teams, that can be anyone who is alive.
 class KillCameraController final : public core::Implements<players::IPlayerDeadListener> {
 public:
     KillCameraController(core::EntitiesContext& entities, const players::ICharacterDatabase& characters,
@@ -27,7 +27,8 @@ public:
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:
-    /// Follows a player, or a living teammate if the player is dead.
+    /// Follows a player. If the player is dead, follows a living teammate or, in modes without teams, anyone who is
+    /// alive.
     void Follow(core::EntityId playerId);
     core::EntityId NextAlive(game::EPlayerTeam team) const;
 

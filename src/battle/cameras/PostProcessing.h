@@ -88,7 +88,7 @@ public:
 
 private:
     void Focus(platform::PostEffects& effects);
-    /// Returns the distance to the part of the map that the player aims at, in metres. It is 100 at most.
+    /// Returns the distance in metres to the part of the map that the player aims at; 100 at most.
     float FocusDepth() const;
     float Flicker();
 

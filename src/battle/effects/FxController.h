@@ -21,7 +21,7 @@ public:
     virtual bool Spawn(const SpawnFxArgs& args) = 0;
 };
 
-/// Skips effects that can't be seen from the camera, e.g. because they are too far away.
+/// Plays effects, except those that can't be seen from the camera, e.g. because they are too far away.
 class FxController final : public core::Implements<IFxController> {
 public:
     FxController(platform::Effects& effects, const IMainCameraProvider& camera) : _effects(effects), _camera(camera) {}

@@ -35,7 +35,7 @@ inline const Placement Ping = Placement::At({0, 1}, {90, 20}, {28, -20 - MapSize
 /// The menu button, only for touch input.
 inline const Placement MenuButton =
     Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 36, -16});
-/// The menu button in matches without a map.
+/// The menu button in matches without a minimap.
 inline const Placement MenuButtonWithoutMap =
     Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {24, -16});
 /// The button that changes the view, only for touch input. It is below the menu button.

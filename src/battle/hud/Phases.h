@@ -34,8 +34,8 @@ class IPanelsFsm {
 public:
     virtual ~IPanelsFsm() = default;
     virtual void Switch(EPanelsFsmState state) = 0;
-    /// Returns from a scope to the previous phase. Does nothing if another phase has begun since, e.g. because the
-    /// player died.
+    /// Returns to the phase before the player looked through a sniper scope. Does nothing if another phase has begun
+    /// since, e.g. because the player died.
     virtual void SwitchToPreviousState() = 0;
     /// Requests the panels of the current phase again, e.g. after another window has covered the HUD.
     virtual void EnterCurrentState() = 0;

@@ -85,7 +85,7 @@ public:
     /// Forbids a command for all input devices, or allows it again.
     void Allow(players::EInputCommand command, bool isAllowed) { _forbidden.set(Index(command), !isAllowed); }
     bool IsAllowed(players::EInputCommand command) const { return !_forbidden.test(Index(command)); }
-    // Movement can also be forbidden
+    // Whether the player can walk and fly, regardless of the allowed commands
     bool CanMove = true;
     bool CanFly = true;
     bool IsAway = false; // the keys control something else, e.g. a free camera

@@ -11,7 +11,7 @@
 
 namespace battle {
 
-/// How far the view turns when a finger moves by 80 UI units, in degrees, horizontally and vertically.
+/// Degrees by which the view turns, horizontally and vertically, when a finger moves by 80 UI units.
 struct PlayerControlsSettings {
     static constexpr const char* ConfigName = "PlayerControlsSettings";
 

@@ -92,7 +92,7 @@ private:
     platform::Vector2 _output;
     platform::Vector2 _sprint;
     float _angle = 0;
-    float _secondsSinceRelease = 1; // since the stick was released
+    float _secondsSinceRelease = 1; // starts at 1, so that the stick is at rest before its first use
     platform::Vector2 _knobReleasedAt;
 };
 

@@ -10,7 +10,7 @@ struct LootEffectInfo {
 };
 BOOST_DESCRIBE_STRUCT(LootEffectInfo, (), (Rarity, Color))
 
-/// The highlighting of weapons on the ground.
+/// Settings for highlighting weapons on the ground.
 struct LootClientSettings {
     static constexpr const char* ConfigName = "LootClientSettings";
     static constexpr double MinValue = 0;

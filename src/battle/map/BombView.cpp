@@ -81,7 +81,7 @@ std::shared_ptr<const platform::Mesh> Digit(int digit, float aside) {
 
 using Digits = std::array<std::array<std::shared_ptr<const platform::Mesh>, 10>, 2>;
 
-/// Builds the digits 0 to 9 for the tens and the ones.
+/// Builds the digits 0 to 9 for the tens and the ones of the bomb's countdown.
 Digits AllDigits() {
     constexpr float Aside = 0.07f;
     Digits digits;

@@ -55,7 +55,7 @@ private:
     static Stack& AddLives(Rectangle& background);
 };
 
-/// Shows how many players are alive, and the state of the flag and the bombs.
+/// Shows the time left, how many players are alive, and a hint about the flag or a nearby bomb.
 class GunfightGameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<GunfightGameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:

@@ -106,7 +106,7 @@ public:
 private:
     struct Climb {
         core::Vector3 position;
-        float lag = 0; // how far the visible body still has to rise
+        float lag = 0; // metres that the visible body still has to rise; negative after a step down
     };
 
     void SetActive(core::EntityId playerId, bool isActive);

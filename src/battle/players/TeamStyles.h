@@ -17,7 +17,7 @@ struct TeamUiStyle {
     std::optional<platform::Color> HpBarBackColor{}; // for the missing part of an enemy's health bar
     // Icons of the marker where a player has died.
     std::string DeathIcon = "skull";
-    std::string DeathFlicker{}; // a disc if empty
+    std::string DeathFlicker{}; // icon that flickers; a disc if empty
     std::string DeathPointer = "down";
 };
 BOOST_DESCRIBE_STRUCT(TeamUiStyle, (), (Color, HpBarBackColor, DeathIcon, DeathFlicker, DeathPointer))

@@ -183,7 +183,7 @@ private:
     GameplayContext _context;
 };
 
-/// Doesn't lighten the screen when the match starts, because the states above do that themselves.
+/// Doesn't fade the screen in when the match starts, because the states above do that themselves.
 class RoundStartState final : public core::Extends<ClientGameStartState> {
 public:
     using Extends::Extends;

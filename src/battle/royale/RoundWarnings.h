@@ -16,7 +16,8 @@ public:
         : _timer(timer), _sounds(sounds) {}
 
     bool Enable = false;
-    /// Raised with the number of levels reached. Levels that are reached before there is a listener are reported later.
+    /// Raised when a level is reached, with the number of levels reached so far. Levels that are reached before there
+    /// is a listener are reported later.
     core::Event<int32_t> OnChangeAnimationLevel;
     void SetTimeAnimationLevels(std::vector<float> levels) { _animationLevels = std::move(levels); }
     void SetTimeSoundsLevels(std::vector<float> levels) { _soundLevels = std::move(levels); }

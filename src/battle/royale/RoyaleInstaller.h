@@ -10,7 +10,7 @@ public:
     void InstallBindings() override;
 };
 
-/// Binds the states of the round and its panels.
+/// Binds the client's states and panels for a battle royale match.
 class RoyalePanelInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -23,7 +23,7 @@ public:
 using TutorialSignalHandler =
     core::SignalHandler<TutorialStepChangeSignal, &ITutorialStepChangeListener::OnStepChanged>;
 
-/// Measures how long the player keeps doing something, including short breaks.
+/// Adds up the time during which the player does something, including short breaks.
 class SuspendTimer {
 public:
     void Update(bool isActive, float deltaTime);
@@ -31,10 +31,11 @@ public:
 
 private:
     float _total = 0;
-    float _graceSeconds = 0; // how many more seconds of a break still count
+    float _graceSeconds = 0; // time left in which a break still counts, in seconds
 };
 
-/// Moves on to the next step when the player has done what the current one asks for. Earlier actions don't count.
+/// Moves on to the next step when the player has done what the current one asks for. Events from before a step, e.g. a
+/// change of weapons, don't count towards it.
 class TutorialSystem final
     : public core::Implements<ITutorialSystem, core::IUpdatable, players::IPlayerDeadListener,
                               inventory::IItemLootPickUpSignalListener, weapons::IWeaponChangedListener> {

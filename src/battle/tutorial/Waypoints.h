@@ -26,7 +26,7 @@ public:
     Image& leftArrow = AddArrow({0, 0.5f}, "left");
     Image& rightArrow = AddArrow({1, 0.5f}, "right");
 
-    /// Shows the arrow that points to a place, if the place is out of view. `offset` is the result of ScreenOffsetOf
+    /// Shows the left or right arrow if a place is out of view on that side. `offset` is the result of ScreenOffsetOf
     /// for that place, or nullopt to hide both arrows.
     void SetArrowPosition(std::optional<float> offset);
     void OnUpdate(float deltaSeconds) override;

@@ -20,7 +20,7 @@ struct LaserSightSettings {
 };
 BOOST_DESCRIBE_STRUCT(LaserSightSettings, (), (LaserFromViewDirToWeaponDirCurve))
 
-/// Shows the local player's laser beam, and its dot on whatever it hits.
+/// Shows the local player's laser beam, and its dot on whatever it hits. Hides both if nothing is within 100 metres.
 class LaserSightController final : public core::Implements<core::ILateUpdatable> {
 public:
     LaserSightController(platform::Host& host, const LaserSightSettings& settings, const IMainCameraProvider& camera,

@@ -17,9 +17,9 @@ namespace battle {
 class IQuickAttackController {
 public:
     virtual ~IQuickAttackController() = default;
-    /// Stops looking for targets for the rest of the match, so that quick attacks are never offered.
+    /// Stops raising events for the rest of the match, so that quick attacks are never offered.
     virtual void Disable() = 0;
-    /// Stops looking for targets for `value` seconds.
+    /// Raises no events for `value` seconds, and then reports again whether a quick attack would hit.
     virtual void SetCooldown(float value) = 0;
 };
 

@@ -24,7 +24,7 @@ void SpringRotation::OnWeaponAiming(const weapons::WeaponAimingSignal& signal) {
 
 void SpringRotation::LateUpdate(float deltaTime) {
     if (_transform && deltaTime > 0) {
-        const float frames = deltaTime * 60; // all rates of decay apply to 1/60 of a second
+        const float frames = deltaTime * 60; // at 60 fps; the decay factors are per frame
         Sway(frames);
         Bob(frames);
     }

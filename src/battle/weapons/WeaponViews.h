@@ -37,7 +37,7 @@ struct WeaponIKInfo {
     std::string_view Reloading = "Reload Ammo Left"; // animation of the first-person arms
 };
 
-/// The view of a weapon.
+/// The visible model of a weapon, with its effects.
 class IWeaponView {
 public:
     virtual ~IWeaponView() = default;

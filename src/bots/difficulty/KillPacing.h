@@ -22,9 +22,10 @@ public:
     virtual float GetDamageMultiplier(core::EntityId bot) const = 0;
 };
 
-/// Prevents matches with one life per player from ending too soon. At the start of the match and after each kill by a
-/// bot, all bots hold back, and then gradually return to normal until the next kill is due. Human players aren't
-/// affected. A bot's usual sight range still applies to the player who last hit it, unless that player is badly hurt.
+/// Prevents matches with one life per player from ending too soon, by limiting how often bots kill during the time in
+/// the settings. All bots hold back at first, and then gradually return to normal until the next kill is due. Each kill
+/// by a bot postpones the next one. People never hold back, even if AI controls their characters. A bot's usual sight
+/// range still applies to the player who last hit it, unless that player is badly hurt.
 class KillPacing final : public core::Implements<IKillPacing, core::IUpdatable, players::IPlayerDamageListener,
                                                  players::IPlayerDeadListener> {
 public:

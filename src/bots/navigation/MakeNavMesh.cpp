@@ -201,7 +201,7 @@ private:
     OpenColumns _open{rcAllocCompactHeightfield()};
 };
 
-/// Returns the data of the finished mesh.
+/// Returns the finished mesh, including its links, as the data that NavMesh stores, but still without the checksum.
 std::vector<uint8_t> ToTile(const rcPolyMesh& polygons, const rcPolyMeshDetail& heights,
                             std::span<const NavLink> links) {
     constexpr unsigned char OneWay = 0;

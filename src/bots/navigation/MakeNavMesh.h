@@ -19,8 +19,8 @@ struct NavLink {
 };
 
 /// Builds a navigation mesh from the solid objects in the world. It contains the ground where players can walk, as far
-/// as it can be reached from `starts` and over `links`. Returns the bytes that NavMesh reads. Throws if nobody can
-/// stand at a start or at either end of a link.
+/// as it is connected to one of `starts` or to either end of a link. Returns the bytes that NavMesh reads. Throws if
+/// nobody can stand at a start or at either end of a link.
 std::vector<uint8_t> MakeNavMesh(const physics::PhysWorldBullet& world, std::span<const core::Vector3> starts,
                                  std::span<const NavLink> links);
 

@@ -14,8 +14,9 @@ struct PathFollowingComponent {
     static constexpr double Never = std::numeric_limits<double>::lowest();
 
     core::Vector3 Destination;
-    float EndReachedDistance = 0; // distance from the path's end at which it counts as reached
-    float RemainingDistance = 0;  // in a straight line; infinite if no path was found
+    // Distance from the path's end at which it counts as reached, not counting a small tolerance.
+    float EndReachedDistance = 0;
+    float RemainingDistance = 0; // in a straight line; infinite if no path was found
     bool ReachedEndOfPath = false;
     bool IsPathPending = false;
     bool IsError = false; // no path was found

@@ -43,8 +43,7 @@ private:
     void RequestPath(core::EntityId player, PathFollowingComponent& path);
     void OnPathCompleted(core::EntityId player, std::vector<Waypoint> points);
     static void Advance(PathFollowingComponent& path, const core::Vector3& feet, bool isGrounded);
-    /// Jumps at the right moment. Returns false if the player is in the air and already so fast that they shouldn't
-    /// push any further ahead.
+    /// Jumps at the right moment. Returns false if the player is in the air and mustn't gain any more speed.
     bool Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
               const players::PlayerRigidbody& body);
 

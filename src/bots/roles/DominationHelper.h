@@ -26,8 +26,8 @@ public:
     /// already been sent. Keeps returning the same point until the team holds it. Returns nullopt if the bot isn't an
     /// invader.
     std::optional<FoundCapturePoint> GetInvaderPriorityPoint(core::EntityId bot);
-    /// Returns the nearest point that a defender's team holds, except points to which three defenders have already been
-    /// sent, including the bot itself. Returns nullopt if the bot isn't a defender.
+    /// Returns the nearest point that a defender's team holds, except points to which three defenders, including this
+    /// bot, have already been sent. Returns nullopt if the bot isn't a defender.
     std::optional<FoundCapturePoint> GetDefenderPriorityPoint(core::EntityId bot);
     std::optional<FoundCapturePoint> GetNearestCapturePoint(core::EntityId bot) const;
 

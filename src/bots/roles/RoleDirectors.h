@@ -18,7 +18,8 @@ private:
     float _secondsLeft = TimeToUpdate;
 };
 
-/// Assigns the sniper role to up to two bots per team, as long as they carry a loaded sniper rifle.
+/// Assigns the sniper role to up to two bots per team, as long as they carry a loaded sniper rifle. Resets the role of
+/// all bots without one to Default.
 class SniperRoleDirector final : public core::Extends<ARoleDirector> {
 public:
     SniperRoleDirector(core::EntitiesContext& entities, IRoleHelper& roles, const weapons::IPlayerWeaponHelper& weapons)
@@ -34,8 +35,8 @@ private:
     const weapons::IPlayerWeaponHelper& _weapons;
 };
 
-/// Divides each team's bots between defending the points it holds and capturing the others, with about two bots for
-/// each point.
+/// Divides each team's bots between defending the points it holds, usually with up to two bots for each point, and
+/// capturing the others.
 class CaptureRoleDirector final : public core::Extends<ARoleDirector> {
 public:
     CaptureRoleDirector(core::EntitiesContext& entities, IRoleHelper& roles, const AiDominationHelper& points)

@@ -42,8 +42,8 @@ public:
     /// Returns the squared distance; infinite if it was never measured.
     virtual float GetSqrDistanceToOpponent(const SensoryMemory& memory, core::EntityId opponent) const = 0;
 
-    // Times in seconds.
-    /// Returns how long the opponent has been visible without a break; 0 if it isn't visible.
+    // Returns how long the opponent has been visible without a break, in seconds like all times here; 0 if it isn't
+    // visible.
     virtual float GetTimeOpponentHasBeenVisible(const SensoryMemory& memory, core::EntityId opponent) const = 0;
     /// Returns the time since the opponent was last sensed; 0 if it isn't visible.
     virtual float GetTimeSinceLastSensed(const SensoryMemory& memory, core::EntityId opponent) const = 0;

@@ -22,7 +22,8 @@ public:
 
     /// Returns how far the target would have to turn to face the bot, in degrees.
     virtual float GetTargetForwardAngleToPlayer(core::EntityId bot, core::EntityId target) const = 0;
-    /// Returns how far the bot would have to turn sideways to face the point, in degrees.
+    /// Returns how far the bot would have to turn sideways to face the point, in degrees. Includes the current
+    /// ErrorAngle of the bot's BodyRotation.
     virtual float GetHAngleToTarget(core::EntityId bot, const core::Vector3& target) const = 0;
     /// Turns the bot towards its target for one frame.
     virtual void Update(core::EntityId bot) = 0;

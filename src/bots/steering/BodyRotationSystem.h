@@ -19,7 +19,7 @@ public:
     void Update(core::EntityId bot) override;
 
 private:
-    /// Returns the pitch and yaw towards the target, in degrees.
+    /// Returns the pitch and yaw towards the target, in degrees. The yaw includes the bot's BodyRotation::ErrorAngle.
     core::Vector3 LookAt(core::EntityId bot, const core::Vector3& target) const;
     /// Returns how many degrees to turn in this frame, with `left` degrees remaining.
     float GetTurnStep(BodyRotation& rotation, float left) const;

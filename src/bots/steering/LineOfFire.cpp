@@ -89,7 +89,7 @@ void LineOfFireController::LookForEnemies() {
 
 std::optional<LineOfFireController::RelativePosition>
 LineOfFireController::GetRelativePosition(const Line& line, const AiComponent& bot) const {
-    constexpr float Margin = 0.3f; // metres above and below a body in which shots still count as a danger
+    constexpr float Margin = 0.3f; // metres; shots this close above or below a body still endanger it
     // Seconds to look ahead, so that bots running through the line continue to the other side.
     constexpr float Ahead = 0.25f;
     const core::Ray& aim = _entities.Get<players::Body>(line.shooter)->Aim;

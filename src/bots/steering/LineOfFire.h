@@ -40,7 +40,7 @@ private:
         // Game times of the movement's first and most recent frames.
         double first = 0;
         double last = 0;
-        core::Vector3 outwards; // direction out of the line; set once the bot steps aside
+        core::Vector3 outwards; // direction out of the line of fire; set once the bot steps aside
     };
 
     /// Remembers a line of fire for a moment, because shots are likely there.

@@ -94,7 +94,7 @@ struct GetAttackArea {
 };
 BOOST_DESCRIBE_STRUCT(GetAttackArea, (), (AttackAreaMin, AttackAreaMax, QuickAttack))
 
-/// Base class of tasks about one of the two weapons.
+/// Base class of tasks about one of the bot's two weapons.
 struct WeaponTask {
     In<bool> otherWeapon;
 

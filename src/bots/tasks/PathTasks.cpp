@@ -83,7 +83,7 @@ private:
     const core::EntitiesContext& _entities;
     IPathFollowingSystem& _paths;
     PathFollowingComponent& _path;
-    std::optional<float> _checked;                          // elapsed seconds of the run at the last check
+    std::optional<float> _checked; // seconds into the run at the last check, which may have been in an earlier run
     float _nearest = std::numeric_limits<float>::max();     // shortest remaining distance since the last check
     float _farthest = std::numeric_limits<float>::lowest(); // longest remaining distance since the last check
 };
@@ -161,7 +161,7 @@ struct GetNearestRandomPoint {
 };
 BOOST_DESCRIBE_STRUCT(GetNearestRandomPoint, (), (Destination, Center, RadiusMin, RadiusMax))
 
-/// Returns the map's next point of interest.
+/// Returns the map's next point of interest. Despite the name, the points come in a fixed order.
 struct GetRandomPoint {
     Out<core::Vector3> Output;
 

@@ -156,7 +156,8 @@ struct IsEnemyTurnedFace {
 };
 BOOST_DESCRIBE_STRUCT(IsEnemyTurnedFace, (), (FaceAngle))
 
-/// Returns the position where the bot last saw or heard the player.
+/// Returns the position where the bot last saw or heard the player. For a player whom it has never noticed, fails or
+/// returns the map's origin.
 struct GetLastRecordedPosition {
     In<core::EntityId> Target;
     Out<core::Vector3> Output;

@@ -59,7 +59,7 @@ protected:
         _steering.Destination = point;
         return EStatus::Running;
     }
-    /// Begins a step in this direction. Fails if something is in the way.
+    /// Begins a step in this direction. Fails if something is in the way or there is no ground.
     EStatus TryStep(const core::Vector3& relativeDirection, float distance) {
         const auto end = _system.TryMoveTo(_bot.EntityId, relativeDirection, distance);
         return end ? GoTo(*end) : EStatus::Failure;

@@ -12,7 +12,7 @@ namespace content {
 /// Adds points to the record of a map, after existing points of the same kind.
 using GameSceneDataSerializable = std::function<void(game::GameSceneConfigData& record)>;
 
-/// Sets the points of all teams, and replaces existing ones.
+/// Sets the spawn points of all teams, replacing existing ones.
 GameSceneDataSerializable SpawnPointsTeamView(core::Dictionary<game::EPlayerTeam, Points> points);
 GameSceneDataSerializable SpawnPointsPlayersView(Points points);
 GameSceneDataSerializable SniperPointsView(game::EPlayerTeam team, Points points);

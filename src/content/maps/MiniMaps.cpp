@@ -16,8 +16,7 @@ using battle::EMiniMapPart;
 
 constexpr float IconSide = 512; // width and height of the map's image, in the units of its paths
 
-/// Returns the parts of the minimap that show a piece. Returns none for pieces that players neither walk on nor around,
-/// such as lamps.
+/// Returns the parts of the minimap that show a piece. Returns none for invisible barriers, beams, glass and lamps.
 std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
     using enum EMiniMapPart;
     constexpr float PitFloor = -0.5f;
@@ -47,7 +46,8 @@ std::vector<EMiniMapPart> PartsOf(const Piece& piece) {
     }
 }
 
-/// Returns the size of the area covered by the pieces that the minimap shows, except water.
+/// Returns the size of the smallest area around the map's centre that contains all pieces shown on the minimap, except
+/// water.
 core::Vector2 SizeOf(const std::vector<Piece>& pieces) {
     core::Vector2 size;
     for (const Piece& piece : pieces) {

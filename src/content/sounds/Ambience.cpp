@@ -6,7 +6,7 @@ namespace content {
 
 namespace {
 
-constexpr float LoopSeconds = 60; // seconds; longer than any loop
+constexpr float LoopSeconds = 60; // hold time for continuous layers, in seconds; longer than any loop
 
 /// Makes the sound of wind around corners, with a gust every few seconds.
 Layers Wind(float seconds) {

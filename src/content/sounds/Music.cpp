@@ -109,7 +109,7 @@ Layers Battle(float beat) {
             music = music + Lead(start, beat * 2.5f, Tune[note], 0.12f) +
                     Lead(start + beat * 3, beat * 4, Tune[note + 1], 0.12f);
         } else if (!isSecond && bar >= Half / 2) {
-            // A figure around the chord.
+            // A short figure from the notes of the chord.
             for (int note = 0; note < 4; ++note) {
                 const int step = chord[static_cast<size_t>(note * 2 % 3)] + 24;
                 const float at = start + beat * (static_cast<float>(note) + 0.5f);
@@ -128,7 +128,7 @@ Layers Battle(float beat) {
 /// A note that fits all chords of the battle music.
 constexpr int Pedal = 31; // E
 
-/// Makes the layer that is added while a match is close: marching drums, and strings that hold a single note.
+/// Makes the layer that is added while a match is close: marching drums, and strings that repeat a single note.
 Layers Close(float beat, int bars) {
     constexpr float Toms[] = {1, 0, 0, 0.7f, 0, 0.5f, 0.8f, 0}; // one for each eighth note
     constexpr float Strings[] = {1, 0.4f, 0.4f, 0.8f, 0.4f, 0.4f, 0.8f, 0.4f};

@@ -48,7 +48,8 @@ private:
 class Oscillator {
 public:
     /// Saw waves start at a random phase. As a result, the left and right channels and all voices of a tone differ,
-    /// which makes the sound wide. All other waves start at zero, which suits percussive sounds.
+    /// which makes the sound wide. All other waves start at the beginning of their cycle, which suits percussive
+    /// sounds.
     Oscillator(Wave wave, core::Random& random)
         : _wave(wave), _random(random), _phase(wave == Wave::Saw ? static_cast<float>(random.NextDouble()) : 0) {}
 

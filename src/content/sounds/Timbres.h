@@ -2,7 +2,7 @@
 
 #include "content/sounds/Recipe.h"
 
-// The building blocks of recipes.
+// The building blocks of sound recipes: functions that return layers.
 
 namespace content {
 
@@ -18,7 +18,7 @@ Layers Burst(float decay, float highPass, const Glide& lowPass, float gain = 1);
 Layers Thump(float decay, float from, float to, float gain);
 /// Makes the sound of falling crumbs, fewer and fewer per second.
 Layers Crumbs(float start, float decay, const Glide& perSecond, float gain);
-/// Makes the ring of metal or glass.
+/// Makes the sound of ringing metal or glass.
 Layers Ring(float hertz, float decay, float gain);
 /// Makes the click of two small metal parts.
 Layers Clack(float start, float hertz, float gain = 1);
@@ -30,7 +30,7 @@ Layers Swing(float hertz, float seconds);
 Layers Note(float hertz, float start = 0, float decay = 0.6f);
 /// Makes a note for announcements. It is struck with a mallet, bright at first, and has some bass.
 Layers Call(float hertz, float start = 0, float decay = 0.6f);
-/// Makes several notes for announcements at once, over a drum.
+/// Makes a chord for announcements: several notes at once, over a drum.
 Layers Grand(float start, std::initializer_list<float> chord, float decay);
 /// Makes a tone with many overtones, which swells, fades and becomes duller.
 Layers Hum(float from, float to, float seconds, float bright, float gain = 1);

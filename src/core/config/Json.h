@@ -60,7 +60,7 @@ void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const Jso
 /// Writes the fields into the currently open object.
 void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode);
-/// Fails if the record lacks one of the fields.
+/// Throws if the record lacks one of the fields.
 void CheckJsonRequired(const JsonNode& record, std::span<const std::string_view> fields);
 /// Throws at the first number in the field that is out of range.
 void CheckJsonNumbers(const JsonNode& record, const JsonRange& range);

@@ -78,7 +78,7 @@ void AddInterfaces(T* object, std::vector<InterfacePointer>& pointers) {
 struct ClassInfo {
     TypeKey key;
     void (*addBases)(void* object,
-                     std::vector<InterfacePointer>& pointers); // the class itself first; pass null to get only the keys
+                     std::vector<InterfacePointer>& pointers); // the class itself first; only keys if `object` is null
     void (*destroy)(void* object);
     bool isAbstract;
 };

@@ -180,7 +180,8 @@ public:
         return *static_cast<const List<T>*>(detail::ListOf(*this, KeyOf<T>(), detail::SharedListKind<T>));
     }
 
-    /// Returns the classes bound under T, in list order, without creating objects or closing the list.
+    /// Returns the classes bound under T, in list order. Unlike All, creates no objects and doesn't prevent further
+    /// bindings.
     template <class T>
     std::vector<TypeKey> ClassesUnder() const {
         return ClassesUnder(KeyOf<T>());

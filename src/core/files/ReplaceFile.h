@@ -6,7 +6,7 @@
 namespace core {
 
 constexpr unsigned PrivateFile = 0600; // accessible to this user only
-constexpr unsigned SharedFile = 0666;  // with the usual permissions of the user's files
+constexpr unsigned SharedFile = 0666;  // the default permissions of new files
 
 /// Replaces a file atomically: readers see either the old text or the new one, even after a power cut. Creates the
 /// folder if necessary. Devices and other special files are written to directly. Throws std::system_error.

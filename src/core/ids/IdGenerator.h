@@ -48,7 +48,7 @@ public:
     virtual EntityId GetEntityId() = 0;
 };
 
-/// Starts far above any id in a match, and counts up.
+/// Starts above every id in a match that has had up to 58 players, and counts up.
 class ClientEntityIdGenerator final : public Implements<IClientEntityIdGenerator> {
 public:
     EntityId GetEntityId() override { return EntityId(_last++); }

@@ -36,7 +36,8 @@ BOOST_DESCRIBE_STRUCT(LayerMasksSettings, (), (_layers))
 /// The names of the physics layers, shared by the whole process. Main thread only.
 namespace LayerMaskApi {
 
-/// Reads the names. Must be called before any other function here. If it throws, the earlier names stay valid.
+/// Reads the names of the layers. Must be called before any other function here. If it throws, the earlier names stay
+/// valid.
 void Initialize(const IConfigReader& reader);
 
 /// Both throw a KeyNotFoundError if the layer is unknown.

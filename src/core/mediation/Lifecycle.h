@@ -37,8 +37,8 @@ public:
     virtual void Dispose() = 0;
 };
 
-/// Called once after every IDisposable in the container, when none of its code is running any more. Release what others
-/// may have used until now.
+/// Called once all IDisposable objects in the container have been disposed and none of the container's code is running
+/// any more. Release what other objects may have used until then.
 class ILateDisposable {
 public:
     virtual ~ILateDisposable() = default;

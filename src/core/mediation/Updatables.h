@@ -2,7 +2,8 @@
 
 namespace core {
 
-// Interfaces called by the mediators. Every deltaTime is in seconds.
+// Interfaces that EngineEventMediator calls: in every frame, or when the program is hidden, shown again or closed.
+// Every deltaTime is in seconds.
 
 class IEarlyUpdatable {
 public:

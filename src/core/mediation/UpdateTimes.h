@@ -13,7 +13,7 @@ namespace core {
 class UpdateTimes {
 public:
     struct Row {
-        std::string name; // "players.DamageSystem"
+        std::string name; // e.g. "players.DamageSystem"
         int64_t calls = 0;
         double seconds = 0; // sum of all calls
         double longest = 0; // in seconds

@@ -51,7 +51,7 @@ public:
     bool IsEmpty() const;
     void Clear();
 
-    /// Calls the current subscribers.
+    /// Calls the current subscribers, but none that are added during the call.
     template <class... Args>
     void CallCurrent(Args... arguments) {
         Walk<false, Args...>(arguments...);

@@ -28,7 +28,7 @@ namespace detail {
 [[noreturn]] void ThrowSubscribedTwice(const std::string& signal);
 [[noreturn]] void ThrowNotSubscribed(const std::string& signal);
 
-/// Returns the subscriptions of a signal. Throws if `found` is null, because the signal then wasn't declared.
+/// Returns the subscriptions of a signal. Throws if `found` is null, which means that the signal wasn't declared.
 template <class TSignal>
 Subscriptions& Declared(Subscriptions* found) {
     if (!found) {

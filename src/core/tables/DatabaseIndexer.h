@@ -9,7 +9,7 @@
 
 namespace core {
 
-/// Looks up ids by their number in network messages, and the other way round.
+/// Converts ids to the numbers that represent them in network messages, and back.
 template <class T>
 class IIndexedDatabase {
 public:

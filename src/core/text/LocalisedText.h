@@ -73,7 +73,7 @@ struct LocalisedText::Insert {
     std::optional<int64_t> number; // set instead of text; formatted on display
 };
 
-/// Returns a percentage: "50%" or "50 %".
+/// Returns a percentage in the format of the player's language: "50%" or "50 %".
 template <class T>
 LocalisedText Percent(const T& number) {
     return {"Numbers/Percent", {{"number", Plain(number)}}};

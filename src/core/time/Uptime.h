@@ -7,7 +7,7 @@
 
 namespace core {
 
-/// How long the machine has been running, including sleep. Unlike the system clock, users can't change it.
+/// How long the machine has been running, including sleep. Unlike the system clock, it can't be changed by users.
 class IUptime {
 public:
     struct Reading {

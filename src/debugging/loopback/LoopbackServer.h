@@ -7,7 +7,7 @@
 
 namespace debugging {
 
-/// Simulates the match in the background, and replicates it to the visible match as a server would. Anything missing
+/// Simulates a hidden copy of the match, and replicates it to the visible match as a server would. Anything missing
 /// from the visible match would also be missing online and in recorded states.
 class LoopbackServer final : public core::Implements<core::IEarlyUpdatable, core::IUpdatable, core::IDisposable> {
 public:

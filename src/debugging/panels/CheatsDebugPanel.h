@@ -49,7 +49,7 @@ private:
     match::ITimer& _timer;
     bots::IAiController& _ai;
     const weapons::IConsumableController& _consumables;
-    const match::ITeamStatistics* _teams; // null in modes without team scores
+    const match::ITeamStatistics* _teams; // null unless a team deathmatch is simulated here
     const players::MatchInfo& _info;
 };
 

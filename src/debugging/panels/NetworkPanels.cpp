@@ -199,7 +199,7 @@ public:
             _sent.emplace(clock);
             _received.emplace(clock);
         } else if (now.sentBytes >= _last.sentBytes && now.receivedBytes >= _last.receivedBytes) {
-            // When a new connection starts, the totals fall back to 0, and this update is skipped.
+            // Not reached if a new connection has just reset the totals to 0.
             _sent->UpdatePerSecond(static_cast<float>(now.sentBytes - _last.sentBytes));
             _received->UpdatePerSecond(static_cast<float>(now.receivedBytes - _last.receivedBytes));
         }

@@ -37,7 +37,8 @@ private:
     core::EntityId _current;
 };
 
-/// Returns the names of an enum's values for a selector. The index of each name equals the enumerator's value.
+/// Returns the names of an enum's values for a selector, in order of declaration. If the values count up from 0, the
+/// index of each name is its value.
 template <class E>
 std::vector<std::string> NamesOf() {
     std::vector<std::string> names;

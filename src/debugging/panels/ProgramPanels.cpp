@@ -143,7 +143,7 @@ public:
 
 private:
     core::Dictionary<std::string, int> _counts;
-    // Number created after the first seconds and since the last save, by template.
+    // Number of objects created from each template since the last save, not counting those of the first few seconds.
     core::Dictionary<std::string, int> _slowUpdates;
     core::Lifetime _subscriptions;
 };

@@ -24,7 +24,7 @@ namespace {
 
 constexpr float ButtonWidth = 170;
 
-/// Formats a duration as "05:03:09", or as "01:05:03:09" with days. Negative durations become zero.
+/// Formats a duration as "05:03:09", without whole days, or as "01:05:03:09" with days. Negative durations become zero.
 std::string ClockText(std::chrono::milliseconds time, bool hasDays = false) {
     const int64_t seconds = std::max<int64_t>(std::chrono::floor<std::chrono::seconds>(time).count(), 0);
     const std::string ofDay =
@@ -38,7 +38,7 @@ struct Progress {
     int32_t wins = 1;
     int32_t premiumDays = 1;
     bool isCleared = false;
-    /// The amounts typed last. They are kept until the program ends, even after the menu closes.
+    /// The last amounts entered. They are kept until the program ends, even after the menu closes.
     static inline std::map<ECurrencyType, int32_t> amounts{{ECurrencyType::Cores, 5000},
                                                            {ECurrencyType::BronzeKey, 10},
                                                            {ECurrencyType::SilverKey, 10},

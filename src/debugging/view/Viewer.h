@@ -56,7 +56,7 @@ private:
     core::Lifetime _following;
 };
 
-/// Binds the viewer for matches.
+/// Returns a function that adds a Viewer to a match.
 shell::InstallFunction InstallViewer(const ViewSettings& settings);
 
 } // namespace debugging

@@ -7,7 +7,7 @@
 namespace game {
 
 using SoundId = core::TextId<struct SoundIdTag>;
-/// A camera shake.
+/// Identifies a camera shake.
 using ShakeId = core::TextId<struct ShakeIdTag>;
 
 } // namespace game

@@ -26,7 +26,7 @@ BOOST_DESCRIBE_STRUCT(NetworkSettings, (),
                       (CommandsHistoryLifetime, ServerAddress, ServerPort, LocalPlayerPrediction, IKEnabled,
                        ReconnectAttempts, MatchMakingApplication, GameApplication))
 
-/// A component of players in an online match.
+/// Component: the progress of a player's input in an online match.
 struct NetworkPlayer {
     int32_t ClientTimeStamp = 0; // time stamp of the last input that the server applied
 };

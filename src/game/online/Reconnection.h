@@ -12,7 +12,8 @@ public:
     virtual core::Event<bool>& ConnectionStatusChanged() = 0;
     /// Raised when the game gives up reconnecting automatically.
     virtual core::Event<>& ShowDisconnectedMessage() = 0;
-    /// Whether the game has given up reconnecting. For code created after ShowDisconnectedMessage was raised.
+    /// Whether the game has given up reconnecting. Code that was created after ShowDisconnectedMessage was raised must
+    /// check this.
     virtual bool IsGivenUp() const = 0;
     /// Whether the game has given up reconnecting because the match has ended.
     virtual bool IsMatchOver() const = 0;

@@ -100,7 +100,7 @@ bool SprintKineticAbility::AreHandsBusy() const {
 void SprintKineticAbility::Update(float) {
     if (AreHandsBusy()) {
         _lastBusyTime = _clock.Time();
-        // StopSprint is only for ending a sprint; otherwise, it would overwrite other commands, such as a jump.
+        // Only send StopSprint during a sprint; otherwise, it would overwrite other commands, such as a jump.
         if (_speedBuff) {
             _context.Command = ECharacterCommand::StopSprint;
         }

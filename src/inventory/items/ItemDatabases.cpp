@@ -36,7 +36,7 @@ ItemsDatabase::ItemsDatabase(const InventoryDatabase& data) : Extends(core::Type
         Add(row.Id, std::make_shared<Item>(row));
         _indexer.Add(row.Id);
     }
-    // The index for an empty weapon slot, which clients and servers also exchange.
+    // An empty weapon slot needs an index as well, because clients and servers exchange it.
     _indexer.Add(ItemInstanceId::None().TargetItemId);
 }
 

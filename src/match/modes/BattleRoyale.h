@@ -27,7 +27,7 @@ public:
     virtual float FinishAirplanePoint() const = 0;
 };
 
-/// Settings that only this mode has.
+/// Settings that only battle royale has.
 class ConfigsSetting final : public core::Implements<IConfigsProvider> {
 public:
     static constexpr const char* ConfigName = "ConfigSettings";
@@ -58,7 +58,7 @@ protected:
     bool AreAllPlayersReady() const override { return true; }
 };
 
-/// Controls the round, with or without a display: the airplane arrives, the round's time starts, and all players jump.
+/// Controls the round, with or without a display: the airplane arrives, the round's clock starts, and all players jump.
 class BattleRoyaleProcessState final : public core::Implements<ISharedGameProcessState> {
 public:
     BattleRoyaleProcessState(const IConfigsProvider& config, IRoundTimeController& round, Flight& flight,
@@ -74,7 +74,7 @@ private:
     Flight& _flight;
     Airdrop& _airdrop;
     const IGameOverController& _gameOver;
-    bool _hasBegun = false; // whether the round's time has started
+    bool _hasBegun = false; // whether the round's clock has started
 };
 
 /// Disables all players once the time is up.

@@ -14,7 +14,7 @@ public:
     virtual const game::ISpawnPointInfo* GetNext() = 0;
 };
 
-/// Provides places for the flag. Returns null if the map has none.
+/// Provides places for the flag, or null if the map has none.
 class ISpawnPointsFlagProvider {
 public:
     virtual ~ISpawnPointsFlagProvider() = default;
@@ -43,7 +43,7 @@ private:
     const game::IGameSceneConfigDataContext& _map;
     core::IRandomProvider& _random;
     inventory::SpawnPointCollection _points{_random, {}};
-    std::vector<game::SpawnPointInfo> _bombs; // places given to bombs
+    std::vector<game::SpawnPointInfo> _bombs; // places that have been used for bombs
     size_t _flag = 0; // random number that selects the flag's place, modulo the number of places
     std::optional<game::SpawnPointInfo> _forCaptureMode;
 };

@@ -66,7 +66,8 @@ private:
     const players::IProfileDatabase& _profiles;
 };
 
-/// Scores in domination: each player has the score of their team. Players are ranked by kills.
+/// Scores in domination. GetAllScores returns the score of each player's team, but GetOrderedScore ranks players by
+/// their kills and returns those.
 class DominationPlayersScoreProvider final
     : public core::Implements<IPlayersScoreController, players::IPlayerAddedListener> {
 public:

@@ -25,7 +25,7 @@ private:
     void AddScore(core::EntityId id, int32_t score);
 
     const IDeathmatchSettings& _settings;
-    std::vector<PlayerScoreData> _scores; // sorted
+    std::vector<PlayerScoreData> _scores; // highest score first
     bool _isGameOver = false;
 };
 

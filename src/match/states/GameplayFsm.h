@@ -44,7 +44,7 @@ using InitializeState = GameplayState<EGameplayState::Initialize, EGameplayState
 using GameStartState = GameplayState<EGameplayState::GameStart, EGameplayState::GameProcess>;
 using GameProcessState = GameplayState<EGameplayState::GameProcess, EGameplayState::GameOver>;
 
-/// Lasts one update.
+/// The state between Initialize and GameStart. Lasts one update.
 class GameStartWaitState final
     : public core::Extends<GameplayState<EGameplayState::GameStartWaitState, EGameplayState::GameStart>> {
 public:

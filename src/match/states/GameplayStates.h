@@ -25,8 +25,9 @@ struct GameplayContext {
     EGameplayState PreviousState = EGameplayState::Initialize;
     EGameplayState CurrentState = EGameplayState::Initialize;
     bool NeedToReset = false;
-    float Pause = 0; // seconds until the results appear; counted down by the client half of GameOver
-    // Overrides the usual next state; set by the half that ends this one.
+    float Pause = 0; // seconds until the results appear; counted down by ClientGameOverState
+    // Overrides the usual next state. Each state has a shared and a client part; the part that ends the state may set
+    // this.
     std::optional<EGameplayState> NextStateOverride;
 
     bool IsActive() const { return true; }
@@ -37,7 +38,7 @@ public:
     virtual EGameplayState NextState() const = 0;
 };
 
-/// One half of a state: shared or client.
+/// One half of a state: the shared half exists in every match, and the client half only where the match is displayed.
 class IGameplaySeparatedState {
 public:
     virtual ~IGameplaySeparatedState() = default;

@@ -10,7 +10,7 @@
 #include "players/registry/PlayerServices.h"
 #include "players/respawn/Respawn.h"
 
-// The shared halves of the states that all modes have in common.
+// The match logic of the states that all modes have in common. GameplayStates.h explains the two halves of a state.
 
 namespace match {
 
@@ -76,7 +76,8 @@ private:
     bool _isMatchOver = false; // set if a listener ends the match while players or loot are being spawned
 };
 
-/// Never ends by itself. For modes in which the client half decides when the match is over.
+/// Never ends the state. Used in the tutorial, which lasts until the player leaves, and in replicated matches, where
+/// the server ends the state.
 class SharedGameProcessState final : public core::Implements<ISharedGameProcessState> {};
 
 /// Signals the end of the match and its winner.

@@ -36,7 +36,7 @@ public:
 
 private:
     void ShowTabs();
-    /// Refreshes the cards.
+    /// Shows the attachments of the selected tab, and selects the one on the weapon, or the first one if there is none.
     void ShowCards();
     void Select(size_t index);
     void Equip();

@@ -19,14 +19,14 @@ struct AttachmentCameraSetting {
 };
 BOOST_DESCRIBE_STRUCT(AttachmentCameraSetting, (), (AttachmentType, Yaw, Width, Shift, Ease, Duration))
 
-/// An extra shift for all attachments that share a model.
+/// An extra shift of the view for all attachments that share a model.
 struct TemplateSpecialSetting {
     std::string TemplateName;
     core::Vector3 Shift;
 };
 BOOST_DESCRIBE_STRUCT(TemplateSpecialSetting, (), (TemplateName, Shift))
 
-/// Adjustments for one weapon.
+/// Camera adjustments for one weapon.
 struct WeaponSpecialSetting {
     inventory::ItemId WeaponId;
     core::Vector3 Shift;

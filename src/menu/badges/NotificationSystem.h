@@ -7,7 +7,8 @@
 
 namespace menu {
 
-/// Stores the state of the menu's badges for use after matches, where it can't be computed.
+/// Remembers which of the menu's badges are visible, for the windows after a match, which can't determine this
+/// themselves.
 class NotificationsCache final {
 public:
     struct CacheItem {

@@ -42,7 +42,7 @@ private:
     BOOST_DESCRIBE_CLASS(NotificationElemId, (), (), (), (_id))
 };
 
-/// The fixed badges. `ArsenalTab` returns the ids of the arsenal's tabs.
+/// The ids of the badges on buttons. For the arsenal's tabs, see ArsenalTab in NotificationHierarchy.h.
 namespace Badges {
 inline const NotificationElemId MainMenuBattleButton("MainMenuBattleButton");
 inline const NotificationElemId LoadoutButton("LoadoutButton");

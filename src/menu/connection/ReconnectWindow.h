@@ -44,8 +44,8 @@ private:
     game::IReconnectionController& _connection;
 };
 
-/// Shown until the connection is restored, which needs no action by the player. Escape does nothing here: players who
-/// press it out of habit mustn't lose the match.
+/// Shown while the game reconnects by itself, which needs no action by the player. Escape does nothing here: players
+/// who press it out of habit mustn't lose the match.
 class ConnectionLostWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;

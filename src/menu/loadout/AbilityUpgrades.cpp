@@ -18,12 +18,12 @@ bool IsShown(ECharacterParameter parameter) {
     using enum ECharacterParameter;
     constexpr ECharacterParameter Hidden[] = {
         HandledDamagePerChargeMult, InflictedDamagePerChargeMult, Range, LowHealthLevel,
-        RotationSpeedMult,     // a limit that nobody reaches
+        RotationSpeedMult,     // changes a limit on turning speed that no player reaches
         EnergyResistanceMult}; // no weapon deals energy damage
     return std::ranges::count(Hidden, parameter) == 0;
 }
 
-/// Formats a value. The sharpshooter perk increases damage by a percentage per metre.
+/// Formats a value. The sharpshooter perk's damage bonus is shown as a percentage per metre.
 std::string ValueText(const ABaseAbilityItem& row, ECharacterParameter parameter, float value) {
     return parameter == ECharacterParameter::DamageMult && row.AbilityId.ToText() == "Passive.Sharpshooter"
                ? "+ " + core::Percent(core::Localized(core::Format("{0:F2}", value))).ToText() + "/m"

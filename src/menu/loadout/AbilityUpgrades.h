@@ -14,7 +14,7 @@ namespace menu {
 struct AbilityChange {
     LocalisedText name;
     std::string now;
-    std::string next; // empty at the highest level
+    std::string next; // empty if only the current level is shown
     bool isBetter = true;
 };
 /// Returns the values to display: those that the next level changes, or all of them if `next` is null.

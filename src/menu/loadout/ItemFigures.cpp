@@ -30,7 +30,7 @@ ParticleSystem& AddEffect(SceneObject& parent, const char* name) {
     return parent.AddChild(name).Add<ParticleSystem>(*EffectLibrary::Shared().Effects.Find(name));
 }
 
-/// Repeatedly throws an item to one side, where it explodes.
+/// Repeatedly throws an item into the yard, where it explodes.
 class Thrower final : public Component {
 public:
     explicit Thrower(const ItemId& item)

@@ -70,7 +70,8 @@ void ASelectionWindowPresenter::Subscribe() {
     Refresh();
 }
 
-/// Hides the window. If another window covers it, the selection is kept for when the player returns.
+/// Hides the window. If it is still on top, another window is about to cover it, and the selection is kept for when the
+/// player returns.
 void ASelectionWindowPresenter::Hide() {
     if (tools.Windows().IsOnTop(*this)) {
         _toSelect = _selected;

@@ -52,7 +52,7 @@ private:
     Text& _title;
     platform::Image& _bar;
     Text& _progress;
-    platform::Image& _mark; // visible when the quest is completed
+    platform::Image& _mark; // visible when a completed quest has no claim button
     platform::PriceButton _replace;
 
 public:

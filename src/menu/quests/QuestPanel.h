@@ -63,7 +63,7 @@ public:
     // pointers
     Button& anywhere = AddBackground(column);
     Button& open = AddHeader(column);
-    platform::Image& rewardBadge = AddBadge(open); // visible if a reward can be claimed in the quest window
+    platform::Image& rewardBadge = AddBadge(open); // visible if a daily quest's reward can be claimed
     Text& heading = AddText(open, Placement::Inside(16, 0, 50, 0), "",
                             {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
     RookieQuestChainPanelView chain{column};

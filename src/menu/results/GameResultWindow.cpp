@@ -331,7 +331,7 @@ core::Routine GameResultWindowPresenter::ShowResults() {
     _uiSounds.Play(EUiAudioClipKind::OtherRewards);
     const std::vector<meta::BattleReward> keys = GetKeys(_result);
     constexpr float LongName = 124;    // tile width for the longest name of a key
-    constexpr size_t MaxLongNames = 2; // number of such tiles that fit next to the Cores
+    constexpr size_t MaxLongNames = 2; // number of tiles this wide that fit next to the Cores
     const float width = keys.size() > MaxLongNames ? RewardTile::Size.x : LongName;
     const auto showTile = [&](const meta::BattleReward& reward) {
         RewardTile& tile = NextTile(view.keys);

@@ -29,7 +29,7 @@ std::vector<ExpLine> GetExpLines(const meta::GameResultModel& result, size_t max
 /// Returns all keys found and won in a match, with one entry for each kind.
 std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result);
 
-/// A stat or reward that counts up to its value.
+/// A stat that counts up to its value.
 class CountUpView final {
 public:
     struct ResultStat {

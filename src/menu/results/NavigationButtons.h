@@ -74,7 +74,7 @@ private:
     bool _isClicked = false;
 };
 
-/// Handles the same buttons in a window that was opened from the menu. Both return to the previous window.
+/// Handles the buttons of a result window that was opened from the menu. Both buttons return to the previous window.
 class MenuNavigationButtonsPresenter final : public core::Implements<INavigationButtonsPresenter> {
 public:
     explicit MenuNavigationButtonsPresenter(shell::WindowsController& windows) : _windows(windows) {}

@@ -14,7 +14,7 @@ class PlayerProfileWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    /// The player's rank, level and next rewards. The soldier in the yard is visible to the left.
+    /// The player's rank, level and next rewards. The soldier in the showroom is visible to the left of them.
     Rectangle& rankPanel = AddRankPanel(window);
     RankSignView& sign =
         AddRectangle(rankPanel, "Sign", Placement::At({0.5f, 1}, {170, 170}, {-190, -22})).Object().Add<RankSignView>();

@@ -22,7 +22,7 @@ struct RankRewardData {
     meta::ERankName rank = meta::ERankName::Novice;
     bool isFirstInRank = false;
     LocalisedText forSale;   // a weapon that goes on sale at this level, if the player doesn't own it yet
-    LocalisedText rankTitle; // shown above one card of each rank
+    LocalisedText rankTitle; // shown above one card of each rank except the highest
     platform::Sprite rankIcon;
 };
 
@@ -112,8 +112,8 @@ private:
     float _levelsDone = 0;
 };
 
-/// The window with all levels in a row and their rewards. After a match, it also shows the player's progress and the
-/// buttons for leaving.
+/// The window with all levels in a row, their rewards and the player's progress. After a match, it animates the new
+/// progress and then shows the buttons for leaving.
 class RankWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<RankWindowView>, shell::IOpen<RankLevelUpData>> {
 public:

@@ -17,7 +17,7 @@ namespace menu {
 
 constexpr float ResultMargin = 24; // distance of buttons from the edges of the screen
 
-/// The map on which the match was played.
+/// Provides a picture of the map on which the match was played.
 class MatchLocation final {
 public:
     MatchLocation(const shell::MapImages& pictures, const players::MatchInfo& match)

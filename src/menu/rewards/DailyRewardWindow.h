@@ -17,7 +17,7 @@ std::optional<meta::IDailyRewardController::Taken> TakeDailyReward(meta::IDailyR
 
 enum class EDailyRewardStatus { Taken, Available, NotAvailable };
 
-/// A day with its reward. Durations are in seconds.
+/// A day in the list of daily rewards. Durations are in seconds.
 class DailyRewardItemView final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{152, 268};

@@ -63,7 +63,8 @@ public:
     platform::LocalisedText GetProductName(const meta::Product& product) const;
     /// Returns a list of the product's items, or a description if there is only one.
     platform::LocalisedText GetProductDescription(const meta::Product& product) const;
-    /// Returns the amount as text, e.g. "x5" or "7 days". It is empty for items that players only need once.
+    /// Returns the amount as text, e.g. "x5" or "7 days". It is empty for character skins and armour, because players
+    /// only need one of each.
     platform::LocalisedText GetProductAmount(const meta::Product& product) const;
 
     /// Returns the chances of all rewards in a loot box, column by column. Within a column, common rewards come first.

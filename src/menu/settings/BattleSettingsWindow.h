@@ -80,7 +80,7 @@ private:
     }
 
     /// Returns the match status from the player's point of view. In modes with scores, it is empty until someone has
-    /// scored.
+    /// scored, and while the match clock is off.
     LocalisedText MatchStatusText() const {
         if (_mode.CurrentGameMode() == game::EGameMode::BattleRoyale) {
             return {"Windows/Settings.Standing.Living", {{"alive", _statistics.Alive()}}};

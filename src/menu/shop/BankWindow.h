@@ -51,7 +51,7 @@ private:
 
     const BankShopItemsBuilder& _items;
     IPurchases& _purchases;
-    std::vector<ShopItem> _shopItems; // in the order of the row
+    std::vector<ShopItem> _shopItems; // in the same order as the cards on screen
     std::vector<meta::EProductShelf> _tabs;
     meta::EProductShelf _tabToOpen = meta::EProductShelf::None;
 };

@@ -23,7 +23,7 @@ meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const met
                                     const meta::ILootBoxModelDatabase& models,
                                     std::optional<meta::ELootBoxType> otherwise);
 
-/// The buttons for opening a loot box, buying one with keys, and getting more keys. Only one of them is visible.
+/// The buttons for opening a loot box, buying one with keys, and getting more keys. At most one of them is visible.
 class LootBoxButtonsView {
 public:
     LootBoxButtonsView(platform::Parent parent, const Placement& placement)

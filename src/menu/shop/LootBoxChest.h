@@ -12,16 +12,16 @@ namespace menu {
 
 /// The timing of the animation for opening a loot box, in seconds from its start unless stated otherwise.
 struct LootBoxOpenAnimationSettings {
-    float MusicVolume = 0.2f; // during the animation
+    float MusicVolume = 0.2f; // while the window is open
     float MusicFadeDuration = 0.1f;
     float Sound1Delay = 0.1f;
     float Sound2Delay = 1;
 
     float OpenEffect1Delay = 0.3f; // the chest lands
-    float HighLightDelay = 0.4f;   // it starts to shine in the colour of its best reward
+    float HighLightDelay = 0.4f;   // the chest starts to shine in the colour of its best reward
     float HighLightColorDuration = 0.7f;
     float OpenEffect2Delay = 1.1f; // light leaks out
-    float OpenEffect3Delay = 1.7f; // it bursts open
+    float OpenEffect3Delay = 1.7f; // the chest bursts open
 
     float LootBoxAnimationTime = 2.3f; // the first card appears
     float AlfaDuration = 0.2f;         // for fading in a card

@@ -56,7 +56,7 @@ public:
 private:
     void SetCardsSelectable(bool canBeSelected) const;
 
-    LootBoxChestView* _chest = nullptr; // on the stage
+    LootBoxChestView* _chest = nullptr; // shown on `stage`
 };
 
 class LootBoxOpenWindowPresenter final

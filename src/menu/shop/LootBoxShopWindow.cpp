@@ -91,7 +91,8 @@ void LootBoxShopWindowPresenter::Subscribe() {
 }
 
 void LootBoxShopWindowPresenter::Hide() {
-    // True if another window is about to cover this one; the selection is then kept for the player's return.
+    // True if another window is about to cover this one. When the player returns, the selection is then kept, unless
+    // there is a loot box to open.
     _isReturning = tools.Windows().IsOnTop(*this);
     Extends::Hide();
 }

@@ -6,7 +6,7 @@
 #include "menu/shop/Purchases.h"
 #include "shell/windows/WindowBases.h"
 
-// The questions and messages that `Purchases` shows.
+// The questions and messages that are shown when players buy something.
 
 namespace menu {
 

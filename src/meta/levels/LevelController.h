@@ -10,7 +10,7 @@
 
 namespace meta {
 
-/// The config record "LevelModels".
+/// The config record "LevelModels": all player levels with their rewards.
 struct LevelModelsDatabaseAsset {
     static constexpr const char* ConfigName = "LevelModels";
 

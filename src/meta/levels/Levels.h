@@ -51,7 +51,7 @@ BOOST_DESCRIBE_STRUCT(LevelModel, (),
 /// The table of levels, in ascending order.
 using ILevelModelDatabase = core::IDatabase<int32_t, LevelModel>;
 
-// Return the first level that unlocks the item, or nullopt if no level does.
+// Each returns the first level that unlocks the item, or nullopt if no level does.
 
 std::optional<int32_t> FindUnlockLevel(const ILevelModelDatabase& levels, const inventory::ItemId& weapon);
 std::optional<int32_t> FindUnlockLevel(const ILevelModelDatabase& levels, const inventory::AbilityId& ability);

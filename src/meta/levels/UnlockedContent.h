@@ -41,7 +41,7 @@ struct LockedContentModel {
 };
 BOOST_DESCRIBE_STRUCT(LockedContentModel, (), (ContentType, ItemId, UnlockLevel))
 
-/// The config record "LockedContent".
+/// The config record "LockedContent": the player levels that unlock game modes and items.
 struct LockedContentConfig {
     static constexpr const char* ConfigName = "LockedContent";
 

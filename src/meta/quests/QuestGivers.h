@@ -6,7 +6,7 @@
 #include "meta/rewards/ClockTamperGuard.h"
 #include "meta/weapons/Upgrades.h"
 
-// Giving, replacing and rewarding quests.
+// Classes that give players quests, replace them, and handle the rewards.
 
 namespace meta {
 
@@ -78,8 +78,8 @@ private:
 /// completed.
 class QuestActivator final : public core::Implements<core::IServerTimeInitializable> {
 public:
-    /// Loads the stored quests. Gives new players their first quest, which needs no clock, because the program may
-    /// start with a match.
+    /// Loads the stored quests. Gives new players their first quest at once, without waiting for the server's time,
+    /// because the program may start with a match.
     QuestActivator(const core::List<IQuestGiver>& givers, QuestEntityController& quests, QuestDataStorage& stored,
                    ClockTamperGuard& clockGuard);
 

@@ -45,8 +45,8 @@ private:
     core::Lifetime _subscriptions;
 };
 
-/// Counts the local player's actions in a match. Saves the progress after each kill and assist, because the program may
-/// be killed before the match ends.
+/// Counts the local player's actions in a match. Saves the progress after each kill, assist and activated ability,
+/// because the program may be killed before the match ends.
 class MatchQuestRules final
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, players::IPlayerDamageListener,
                               inventory::IAbilityStateChangedListener, inventory::IItemLootPickUpSignalListener> {

@@ -99,7 +99,7 @@ struct QuestDifficultyBunch {
 };
 BOOST_DESCRIBE_STRUCT(QuestDifficultyBunch, (), (Difficulties))
 
-/// The config record "DailyQuestSettings", with one bunch per daily quest.
+/// The config record "DailyQuestSettings", with the possible difficulties of each daily quest.
 struct DailyQuestSettings {
     static constexpr const char* ConfigName = "DailyQuestSettings";
     static constexpr size_t MaxQuests = 3; // the menu has no room for more

@@ -53,7 +53,7 @@ struct SourceExperienceModel {
 };
 BOOST_DESCRIBE_STRUCT(SourceExperienceModel, (), (ExperienceType, Amount))
 
-/// The config record "SourceExperience".
+/// The config record "SourceExperience": the EXP for each source.
 struct SourceExperienceDatabaseAsset {
     static constexpr const char* ConfigName = "SourceExperience";
 

@@ -30,7 +30,7 @@ void ClockTamperGuard::Check() {
     const core::IUptime::Reading uptime = _uptime ? _uptime->Read() : core::IUptime::Reading();
     const seconds change = FindChange(now, uptime);
     // If the clock was ahead when the machine started, part of the recorded power-off time never passed. That part is
-    // added back to premium.
+    // added back to the player's premium time.
     const seconds regained = std::clamp(-change, seconds(0), seconds(seen.TimeOff));
     if (change != seconds(0)) {
         core::Logger::LogWarning("The system clock was changed by {0} seconds.", change.count());

@@ -29,7 +29,7 @@ struct DailyRewardModel {
 };
 BOOST_DESCRIBE_STRUCT(DailyRewardModel, (), (Id, Week, Day, ItemId, Amount, RewardType))
 
-/// The config record "DailyRewards", in order of day.
+/// The config record "DailyRewards": all rewards, sorted by week and day.
 struct DailyRewardDatabaseAsset {
     static constexpr const char* ConfigName = "DailyRewards";
 
@@ -68,9 +68,9 @@ public:
     /// Claims the reward. Returns nullopt if none is due.
     virtual std::optional<Taken> TakeReward() = 0;
 
-    // For testing.
+    // For testing: ResetTimerCheat makes the next reward due in five seconds, and SetNextDayCheat skips to the reward
+    // after it.
 
-    /// Makes the next reward due in a few seconds.
     virtual void ResetTimerCheat() = 0;
     virtual void SetNextDayCheat() = 0;
 

@@ -47,7 +47,7 @@ struct LootBoxModel {
 };
 BOOST_DESCRIBE_STRUCT(LootBoxModel, (), (LootBoxType, Price, PriceType, Credits, Items))
 
-/// The config record "LootBoxes".
+/// The config record "LootBoxes": the price and the possible rewards of each type of box.
 struct LootBoxesDatabaseAsset {
     static constexpr const char* ConfigName = "LootBoxes";
 

@@ -15,7 +15,7 @@ public:
     virtual ~IRewardedAdvertiseProvider() = default;
     /// Whether this many adverts are available.
     virtual bool IsReady(int32_t ads) = 0;
-    /// Shows an advert. Calls back once, when the player returns to the game.
+    /// Shows an advert. Calls back once: when the player returns to the game, or at once if there is no advert.
     virtual void Show(std::function<void(EShowResult)> onComplete) = 0;
 };
 

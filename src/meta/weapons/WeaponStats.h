@@ -39,7 +39,7 @@ public:
     virtual WeaponStatsData GetStats(const ItemId& weapon) const = 0;
     /// Returns the current stats, and those at the next upgrade level.
     virtual WeaponStatsData GetUpgradeStats(const ItemId& weapon) const = 0;
-    /// Returns the current stats, and those with these attachments instead.
+    /// Returns the current stats, and the stats that the weapon would have with these attachments instead.
     virtual WeaponStatsData GetComparisonStats(const ItemId& weapon, const Attachments& others) const = 0;
 };
 
@@ -69,7 +69,7 @@ public:
                                       const IPlayerWeaponsController& weapons, const IInventory& inventory)
         : _upgrades(upgrades), _weapons(weapons), _inventory(inventory) {}
 
-    /// Whether the hints are still needed: only until the player has upgraded a weapon.
+    /// Whether hints are still needed: only until the player has upgraded a weapon.
     bool IsAvailable() const { return !_upgrades.HasAnyUpgrades(); }
     /// Whether the player owns the weapon and can afford its next upgrade.
     bool WeaponIsUpgradable(const ItemId& weapon) const;

@@ -10,8 +10,8 @@
 
 namespace net {
 
-/// Reads the output of Writer from bytes that may be truncated, damaged or forged. If the next value has the wrong
-/// type, throws a core::FormatError with the position. Never trusts a count or length that exceeds the remaining bytes.
+/// Reads the output of Writer from bytes that may be truncated, damaged or forged. Throws if the next value has the
+/// wrong type. Never trusts a count or length that exceeds the remaining bytes.
 class Reader {
 public:
     explicit Reader(std::span<const uint8_t> bytes)

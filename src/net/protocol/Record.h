@@ -38,7 +38,7 @@ private:
 };
 template <class K, class V>
 using Table = core::Dictionary<K, V, SeededHash>;
-/// A map that keeps the order of its entries.
+/// An optional map that keeps the order of its entries.
 template <class K, class V>
 using Map = std::optional<Table<K, V>>;
 

@@ -4,8 +4,8 @@
 
 namespace net {
 
-/// Records a match, if the settings say so when it is created. For a match on this device, install it after everything
-/// that provides input.
+/// Records a match if recording is enabled in the settings when the match is created. For a match on this device,
+/// install this after everything that provides input.
 class RawRecorderInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

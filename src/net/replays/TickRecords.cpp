@@ -4,7 +4,8 @@ namespace net {
 
 namespace {
 
-/// Stores a record in the field of the player's state that has its type. Returns the player's id.
+/// Stores a record in the matching field of a player's state. Returns the player's id, or 0 if the state has no field
+/// for the record.
 struct ToPlayerState {
     PlayerStateDto& state;
 

@@ -60,7 +60,7 @@ public:
     virtual void SendDebugCommand(const match::DebugCommand& command) = 0;
 };
 
-/// Used for all matches, each of which has its own connection.
+/// Connects to match servers. The same object serves all matches, and each match has its own connection.
 class GameNetworkService final : public core::Extends<NetworkService<IGameNetworkService>> {
 public:
     GameNetworkService(Transport& transport, const game::NetworkSettings& settings)

@@ -61,7 +61,7 @@ private:
     float _currentFps = 0;
     int32_t _frames = 0; // frames since the frame rate was last measured
     float _accumulator = 0;
-    float _timeLeft = 0; // seconds until the next measurement
+    float _timeLeft = 0; // seconds until the frame rate is measured again
 };
 
 /// Applies the states of a match with the method that the settings currently specify.

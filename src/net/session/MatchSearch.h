@@ -17,7 +17,7 @@ struct MatchRequest {
 /// The reason why a search has failed.
 struct SearchFailure {
     MorvanthNetworkErrors Kind = MorvanthNetworkErrors::ConnectionError;
-    std::string Reason;    // text from the network code
+    std::string Reason;    // the network layer's error message
     int32_t MatchPort = 0; // of a match that was found but not reached; 0 if none was found
 };
 

@@ -76,7 +76,7 @@ void NetworkGameCreator::Reconnect(float pauseSeconds) {
 
 void NetworkGameCreator::Connect(float pauseSeconds) {
     _isConnected = _isTooLate = false;
-    _server.Reconnect(pauseSeconds); // makes sure that every failure is reported
+    _server.Reconnect(pauseSeconds); // doesn't connect yet: makes Connect wait first, and report every failure
     _server.Connect(_address, _port);
 }
 

@@ -17,7 +17,8 @@ public:
 /// Connects the player to a match that has been found, and can reconnect after the connection has been lost.
 class NetworkGameCreator final {
 public:
-    /// `storage` keeps the mode that was played, and `ticket` the way back into the match. Both may be null.
+    /// `storage` remembers the mode that was played, and `ticket` the player's slot in the match, for reconnecting.
+    /// Both may be null.
     NetworkGameCreator(IGameNetworkService& server, match::INetworkStarter& starter, const ILocalPlayerIdentity& player,
                        game::IGameModeSettingsStorage* storage, StoredTicket* ticket);
     NetworkGameCreator(const NetworkGameCreator&) = delete;
@@ -27,7 +28,7 @@ public:
     /// Returns to the match that the player was in when the program was killed, or to its result. Returns false if this
     /// queue has found no such match.
     bool ReturnToMatch(const QueueAddress& queue);
-    /// Forgets the stored slot in a match of that queue.
+    /// Deletes the stored ticket for reconnecting to a match found by this queue.
     void DeleteTicket(const QueueAddress& queue);
     /// Joins the room of the last match again, after a pause.
     void Reconnect(float pauseSeconds = 0);
@@ -40,7 +41,7 @@ public:
     const std::pair<MorvanthNetworkErrors, std::string>& LastError() const { return _lastError; }
     /// Returns the id that identifies this run of the program to the queue.
     const std::string& GetPlayerId() const { return _playerId; }
-    /// Returns the player's name, and the room and number of people of the last match.
+    /// Returns the player's name, the room of the last match, and the number of people in that match.
     CompanyDtoC2S Company() const;
     int32_t RoomId() const { return _roomId; }
     /// Returns the queue that found the match. Its port is 0 if there is none.

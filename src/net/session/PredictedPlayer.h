@@ -26,11 +26,11 @@ public:
 
     /// Whether the player's movement is predicted. False while the player is dead.
     bool IsPredicted() const;
-    /// Whether at least the view direction is controlled here.
+    /// Whether this device controls at least the player's view direction.
     bool ControlsLook() const;
 
-    /// Remembers the player's position and view direction for this frame's input, and adds the turn since the previous
-    /// input to it.
+    /// Remembers the player's position and view direction for this frame's input, and stores in `input` how far the
+    /// view has turned since the previous one.
     void OnInput(int32_t timeStamp, PlayerInputDto& input);
     void OnCommand(players::EInputCommand command);
     /// Compares the prediction with a new state and corrects it: at once if it is far off, otherwise gradually.

@@ -9,7 +9,7 @@ namespace net {
 struct ReconnectTicket {
     static constexpr const char* StoreKey = "PlaceInMatch";
 
-    std::string Queue; // name of the queue that found the match
+    std::string Queue; // host name or address of the queue that found the match
     int32_t QueuePort = 0;
     std::string Address;
     int32_t Port = 0;

@@ -22,7 +22,7 @@ public:
     virtual ~IEntityStateApplicator() = default;
     virtual void Create(core::EntityId id, const TRecord& record) = 0;
     virtual void Destroy(core::EntityId id) = 0;
-    /// Applies a record. The first state contains everything, and later ones only the entity's movement.
+    /// Applies a record. The first state contains everything, and later ones only the movement of players.
     virtual void Update(core::EntityId id, const TRecord& record, bool isFirst) = 0;
 };
 

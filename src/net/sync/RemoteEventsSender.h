@@ -55,7 +55,7 @@ private:
     const match::MatchStatus& _matchStatus;
     const core::ITimeStampProvider& _clock;
     core::Dictionary<core::EntityId, Changes> _changes;
-    core::Dictionary<core::EntityId, PlayerStateDto> _sent; // the latest record of each component
+    core::Dictionary<core::EntityId, PlayerStateDto> _sent; // for each player, the latest records that were sent
     MatchStatusWriter _statusWriter;
     bool _hasNewMatchState = false;
     match::EGameplayState _sentState{};

@@ -31,7 +31,7 @@ public:
     virtual void AddPoseSamples(const WorldState& state) = 0;
 };
 
-/// Logs records that can't be applied, and continues with the others.
+/// Applies states one record at a time. Logs records that can't be applied, and continues with the others.
 class WorldStateApplicator final : public core::Implements<IWorldStateApplicator, IReplicatedEntitiesProvider> {
 public:
     WorldStateApplicator(core::EntitiesContext& entities, IPlayerStateApplicator& players,

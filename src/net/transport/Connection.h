@@ -17,8 +17,9 @@ struct Link;
 enum class EDelivery : uint8_t {
     UnreliableSequenced, // may get lost; dropped if a newer message has already arrived
     ReliableSequenced,   // arrives, in the order of sending
-    ReliableOrdered,     // the same, but independent of ReliableSequenced
-    PackedSequenced = 4  // like the first, for compressed messages (Compressor.h); 3 is reserved for control messages
+    ReliableOrdered,     // arrives, in the order of sending; independent of ReliableSequenced
+    // Like UnreliableSequenced, for compressed messages (Compressor.h); 3 is reserved for control messages.
+    PackedSequenced = 4
 };
 
 /// The bytes of one message, in memory that the network library uses directly.

@@ -40,8 +40,9 @@ struct Link {
 };
 
 /// A socket with its connections, as the network thread sees it. A connecting client first sends the name of its
-/// application. The server refuses the connection if it expected another name, and sends nothing until it has checked
-/// the name. So any message from the server tells the client that the name was accepted.
+/// application. The server sends nothing until it has checked the name, and refuses the connection if it expected
+/// another one. So any message from the server, except the reason for a refusal, tells the client that the name was
+/// accepted.
 class Host final {
 public:
     /// Throws if the port isn't available.

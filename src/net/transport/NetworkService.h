@@ -85,7 +85,7 @@ private:
     bool _isConnected = false;
     bool _isReconnected = false;
     bool _isLeaving = false;        // whether this end has asked to disconnect
-    std::shared_ptr<void> _attempt; // a new object for each call of Connect
+    std::shared_ptr<void> _attempt; // replaced in each call of Connect, to recognise outdated attempts
     float _pauseSeconds = 0;        // pause before the next attempt
     core::Lifetime _pause;
 };

@@ -67,7 +67,7 @@ private:
     std::vector<std::unique_ptr<Host>> _hosts;
     std::vector<NetworkCommand> _current;
     std::vector<pollfd> _sockets; // sockets to wait for
-    std::mutex _mutex;            // guards the following members
+    std::mutex _mutex;            // guards all members below except `_thread`
     std::vector<NetworkCommand> _queued;
     bool _isBatching = false;
     // When to stop even if some reasons for closing haven't been sent; nullopt until End is called.

@@ -53,10 +53,10 @@ using Colliders = std::vector<SceneCollider*>;
 using Rigidbodies = std::vector<SceneRigidbody*>;
 using TransformIds = std::map<const platform::SceneObject*, PhysTransformID>;
 
-/// Returns the scene as text, and in `exported` its objects in the order of the scene's transforms.
+/// Returns the scene as text. Fills `exported` with its objects, in the order of the scene's transforms.
 std::string Parse(const Colliders& colliders, const Rigidbodies& bodies, ViewTransforms& exported);
 PhysSceneInfo Build(const ViewTransforms& transforms);
-/// Returns the marked objects: first those with a rigid body, then those with an enabled collider.
+/// Returns the objects that are marked for export: first those with a rigid body, then those with an enabled collider.
 ViewTransforms GetTransformsWithColliders(const Colliders& colliders, const Rigidbodies& bodies);
 bool IsServerCollider(const platform::SceneObject& object);
 

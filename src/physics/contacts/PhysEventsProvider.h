@@ -34,7 +34,8 @@ public:
         _collision[static_cast<size_t>(type)].Subscribe(lifetime, std::move(callback));
         Join();
     }
-    /// Calls back with this transform's collision object and the other one until the lifetime ends.
+    /// Calls `callback` for each trigger event of this type until the lifetime ends. Passes this transform's collision
+    /// object and the other one.
     template <class F>
     void SubscribeTrigger(core::Lifetime& lifetime, F callback, CallbackType type) {
         _trigger[static_cast<size_t>(type)].Subscribe(lifetime, std::move(callback));
@@ -66,7 +67,7 @@ private:
     std::array<core::Event<const PhysCollision&>, 3> _collision;
     std::array<core::Event<APhysCollisionObject&, APhysCollisionObject&>, 3> _trigger;
     std::shared_ptr<APhysCollisionObject> _own;
-    std::vector<Contact> _contacts; // in order of their first contact
+    std::vector<Contact> _contacts; // the oldest first
     bool _isJoined = false;
 };
 

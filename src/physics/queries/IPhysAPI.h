@@ -20,7 +20,7 @@ struct RaycastHitResult {
     std::shared_ptr<PhysTransform> collider; // null if nothing was hit
 };
 
-/// Queries against the physics world. Only the box overlap can find objects in layer 2.
+/// Queries against the physics world. Casts never find objects on layer 2, "Ignore Raycast"; only the box overlap can.
 class IPhysAPI {
 public:
     virtual ~IPhysAPI() = default;

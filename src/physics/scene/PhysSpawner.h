@@ -20,9 +20,10 @@ public:
     virtual ~IPhysSpawner() = default;
     /// Adds the scene's materials and transforms to the world, without colliders or rigid bodies.
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(const PhysSceneInfo& scene) = 0;
-    /// Reads a scene from text, and adds it in the same way.
+    /// Reads a scene from text, and adds its materials and transforms to the world.
     virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(std::string_view text) = 0;
-    /// Reads and returns a template, without adding anything to the world.
+    /// Reads and returns the template for this name, or the default template if there is none. Adds nothing to the
+    /// world.
     virtual PhysSceneInfo SpawnSerializedTemplate(std::string name) const = 0;
 };
 

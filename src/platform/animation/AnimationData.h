@@ -41,14 +41,15 @@ struct Gait {
 };
 BOOST_DESCRIBE_STRUCT(Gait, (), (Ground, Lift, Heel, Toes, Ahead, Inwards))
 
-/// An animation clip. It only moves the parts that it names.
+/// An animation clip. It only moves the parts that it names, and both feet if `Feet` is set.
 struct MotionClip {
     static constexpr core::JsonRange Ranges[] = {{"Seconds", 0.01}};
 
     float Seconds = 1;
     float Metres = 0; // length of a cycle; if above 0, the clip advances with the distance covered, not with time
     bool IsLooped = false;
-    bool IsMirrored = false; // the poses are the first half of the clip; the second half mirrors them
+    // Keys, with `At` from 0 to 1, fill only the first half of the clip; the second half mirrors them.
+    bool IsMirrored = false;
     std::optional<Gait> Feet;
     std::vector<KeyPose> Keys;
 };

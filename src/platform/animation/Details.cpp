@@ -103,7 +103,7 @@ private:
             Plate);
     }
 
-    /// Adds a shoulder pad and side plates.
+    /// Adds a butt pad, metal plates and a screw.
     void AddButt(const RoundedBox& stock) {
         const core::Vector3& size = stock.size;
         Put(FigureMaterial::Leather, stock, {0, 0, -0.48f * size.z()}, {1.06f * size.x(), 1.03f * size.y(), 0.03f}, 1,

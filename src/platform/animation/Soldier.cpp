@@ -20,8 +20,8 @@ constexpr float GloveBack = 0.74f; // brightness; the pad of the glove has its f
 constexpr float GloveGroove = 0.5f;
 constexpr float GloveFinger = 0.84f;
 
-/// Builds the right hand of the first-person view, closed around an upright handle. The back of the hand and the pad
-/// are on the outer side, the knuckles in front.
+/// Builds the right hand of the first-person view, closed around an upright handle. The back of the hand, with the
+/// glove's pad, is on the outer side. The knuckles are in front.
 std::vector<RoundedBox> Fist() {
     std::vector<RoundedBox> fist{
         {{0.01f, -0.006f, -0.024f}, {0.104f, 0.132f, 0.084f}, 0.75f, 3, 1, {}, GloveBack},

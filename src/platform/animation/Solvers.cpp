@@ -175,7 +175,7 @@ void Steps::Lean(float seconds) {
     const core::Quaternion lean =
         core::QuaternionUtility::RotationYawPitchRollDeg(core::Vector3(degrees(change.z()), 0, degrees(-change.x())));
     _hips->SetLocalRotation(lean * _hips->LocalRotation());
-    // The chest leans less, to keep its aim.
+    // The chest leans less than the hips, so that the weapon stays roughly on target.
     _chest->SetLocalRotation(core::QuaternionUtility::Lerp({}, lean.inverse(), 0.6f) * _chest->LocalRotation());
 }
 

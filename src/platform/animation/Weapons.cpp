@@ -302,7 +302,7 @@ const WeaponShape Shapes[] = {
      .edge = 0.52f},
 };
 
-/// Other objects that are carried, fired or loaded, and the parts of weapons.
+/// Everything except complete weapons: objects that are carried, fired or loaded, and the parts of weapons.
 const FigureParts::Row Things[] = {
     {"Rocket",
      {{FigureMaterial::Light, {{{0, 0, 0}, {0.1f, 0.1f, 0.42f}, 0.8f, 3}}},

@@ -127,7 +127,7 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
         alGenSources(1, &source.name);
         alSourcei(source.name, AL_SOURCE_RELATIVE, AL_TRUE);
         alSourcef(source.name, AL_MAX_GAIN, 2); // the default limit is 1, but volumes that vary randomly can be higher
-        // So that a sound that passes the head doesn't jump from ear to ear.
+        // Keeps a sound that passes the head from jumping from ear to ear.
         alSourcef(source.name, AL_SOURCE_RADIUS, 0.5f);
     }
     if (alGetError() != AL_NO_ERROR) {

@@ -48,7 +48,7 @@ Occlusion::HiddenVolume Occlusion::VolumeBehind(const BoundingBox& wall, const c
     const auto add = [&](const core::Vector3& inwards, const core::Vector3& point) {
         volume.sides[volume.count++] = {inwards, -inwards.dot(point)};
     };
-    core::Vector3 seen; // the side on which the eye is, for each axis
+    core::Vector3 seen; // for each axis, 1 or -1 if the eye is beyond that side of the wall, otherwise 0
     for (int axis = 0; axis < 3; ++axis) {
         const float outside = OutsideOf(wall, eye, axis);
         seen[axis] = outside == 0 ? 0.0f : std::copysign(1.0f, outside);

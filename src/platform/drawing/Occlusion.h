@@ -24,7 +24,8 @@ private:
     };
     static HiddenVolume VolumeBehind(const BoundingBox& wall, const core::Vector3& eye);
 
-    std::vector<std::pair<float, const BoundingBox*>> _largest; // the walls that hide most, with their apparent sizes
+    // The walls that hide the most, with their apparent sizes.
+    std::vector<std::pair<float, const BoundingBox*>> _largest;
     std::vector<HiddenVolume> _volumes;
 };
 

@@ -7,8 +7,8 @@
 namespace platform {
 
 /// The fine structure of a material, visible close up: distorted waves with occasional spots. Each wave is finer than
-/// the previous one, and fades with distance before it gets smaller than a pixel. Shades are the fraction of light that
-/// is removed.
+/// the previous one, and fades with distance before it gets smaller than a pixel. Shades are fractions of the light:
+/// the difference between the brightest and the darkest parts of a wave, or the light that spots remove.
 struct Grain {
     float across = 1, up = 1; // waves per metre
     float bend = 0;

@@ -15,8 +15,8 @@ public:
 
     /// Returns the frame buffer that the world must be drawn into.
     GLuint Frame(int width, int height);
-    /// Applies the effects to the picture in that frame buffer, and draws the result to `frame`. Uses the frame
-    /// buffer's own depths unless others are given.
+    /// Applies the effects to the picture in the frame buffer returned by `Frame`, and draws the result to `frame`.
+    /// Uses the picture's own depths unless others are given.
     void Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera, const Projection& projection,
               GLuint frame, std::optional<GLuint> depths = {});
 

@@ -34,7 +34,8 @@ vec3 ViewPoint(vec2 uv) {
 inline constexpr const char* OcclusionFragment = R"(
 in vec2 at;
 out vec4 result;
-/// Returns the vector to a neighbouring point, on the side where the surface continues.
+/// Returns the step from one pixel to the next along the surface, taken on the side of the point where the depth
+/// changes less.
 vec3 Along(vec3 point, vec2 step) {
     vec3 before = point - ViewPoint(at - step), after = ViewPoint(at + step) - point;
     return abs(before.z) < abs(after.z) ? before : after;

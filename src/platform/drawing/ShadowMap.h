@@ -13,7 +13,7 @@ class ShadowMap {
 public:
     explicit ShadowMap(int size);
 
-    /// Begins a picture: positions the map for a camera.
+    /// Positions the map for a camera's next image. Must be called before the image's objects are added.
     void Aim(const SunLight& sun, const CameraView& camera);
     /// Whether the map covers any part of a box.
     bool Reaches(const BoundingBox& bounds) const { return _light.Sees(bounds); }

@@ -7,7 +7,8 @@
 
 namespace platform {
 
-// How many frames the memory is kept without use, so that cameras don't have to wait for it if they soon draw again.
+// Number of frames for which unused multisample buffers are kept, so that cameras that draw again soon don't have to
+// wait for new ones.
 constexpr int MaxIdleFrames = 300;
 
 void TextureStore::UploadAll(Loaded& loaded, const Texture& texture) {

@@ -19,7 +19,8 @@ public:
     /// Allocates memory for a camera's texture of this size, and keeps it even while no camera draws to one.
     void Reserve(int width, int height);
     void EndReserve();
-    /// Whether no camera has drawn a lasting picture to this texture yet.
+    /// Whether the texture shows no static content from a camera, e.g. because it is new or has been resized. Moving
+    /// content, which has the hash 0, doesn't count.
     bool IsEmpty(const std::shared_ptr<const Texture>& texture) { return Load(texture).contentHash == 0; }
     /// Returns whether a camera has to redraw the texture to show content with this hash. Remembers the hash, so the
     /// caller must then redraw it.

@@ -31,7 +31,7 @@ public:
     std::vector<Run> casters;       // solid objects whose shadows may be visible and aren't cached
     std::vector<Run> staticCasters; // solid objects whose shadows are cached
     size_t staticHash = 0;          // hash of the objects in `staticCasters`
-    std::vector<Marked> marked;     // for each of the list's silhouettes
+    std::vector<Marked> marked;     // one entry for each silhouette in the draw list
     // Translucent objects
     std::vector<Run> water;
     std::vector<Run> translucent; // from far to near

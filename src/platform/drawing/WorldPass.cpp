@@ -162,8 +162,8 @@ void WorldPass::DrawDepths(const std::vector<Run>& runs, const core::Matrix4& vi
     });
 }
 
-/// Draws the silhouettes. For each one, first marks the pixels that it must not cover in the stencil buffer, and then
-/// fills the others, each only once.
+/// Draws the silhouettes. For each one, first marks in the stencil buffer the pixels that it must not cover, then fills
+/// the remaining ones, each only once.
 void WorldPass::DrawSilhouettes(const DrawList& list, const Projection& projection) {
     if (list.silhouettes.empty()) {
         return;
@@ -232,8 +232,8 @@ void WorldPass::DrawSky(const DrawList& list, const Projection& projection) {
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-/// Draws faded objects last, because they are near the camera. Their depths come first; otherwise a figure's face would
-/// be visible through the back of its head.
+/// Draws faded objects last, because they are near the camera. Their depths are drawn before their colours; otherwise a
+/// figure's face would be visible through the back of its head.
 void WorldPass::DrawFaded(const DrawList& list, const Projection& projection, TextureStore& textures) {
     if (_visible.faded.empty()) {
         return;

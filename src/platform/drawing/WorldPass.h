@@ -33,10 +33,10 @@ private:
 
         gl::Program plain;
         gl::Program textured;
-        std::optional<gl::Program> patterned, farAway; // only for surfaces
+        std::optional<gl::Program> patterned, farAway; // not set in _depthShaders
     };
 
-    /// Calls `setUp` whenever the program changes, to set its uniforms.
+    /// Draws the runs. Calls `setUp` whenever the shader program changes, to set its uniforms.
     template <class SetUp>
     void DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, TextureStore& textures, const SetUp& setUp);
     void Draw(const Run& run) { _meshes.Draw(*run.mesh, run.first, run.end - run.first); }

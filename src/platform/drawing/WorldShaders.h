@@ -98,7 +98,7 @@ void main() {
 }
 )";
 
-/// Restores depth values that other objects have overwritten.
+/// Restores the depth of motionless objects where moving ones have overwritten it.
 inline constexpr const char* RestoreVertex = R"(
 layout(location = 0) in vec2 place;
 void main() { gl_Position = vec4(place, 0.0, 1.0); }
@@ -142,7 +142,7 @@ flat out vec2 surfaceLook;
 uniform vec4 patterns[PATTERNED]; // five vectors for each pattern
 out vec2 cellPlace;
 flat out vec4 cellLines; // line widths, then their softness, in cells
-flat out vec4 cellFrame; // widths in cells, then numbers of cells
+flat out vec4 cellFrame; // xy: widths of the frame in cells; zw: numbers of cells
 flat out vec3 cellShades;
 flat out vec3 grainWaves;
 flat out vec3 grainShades;
@@ -292,8 +292,8 @@ float Frame(vec2 sharp) {
 flat in vec3 grainWaves; // waves per cell, then how far they distort each other
 flat in vec3 grainShades;
 flat in vec4 grainSpots; // cell size / spot size, then shade and sharpness
-/// Combines triangular waves. Each is finer than the previous one, and distorted by it. The edges of spots follow the
-/// waves.
+/// Returns how much the surface's grain lightens or darkens this pixel. The grain combines triangular waves. Each is
+/// finer than the previous one, and distorted by it. The edges of spots follow the waves.
 float Grain(vec2 pixel, vec2 inCell, float chance) {
     vec2 place = cellPlace * grainWaves.xy + chance * vec2(3.7, 5.9), step = pixel * grainWaves.xy;
     vec2 coarse = abs(fract(place) - 0.5);
@@ -353,7 +353,7 @@ void main() {
 #ifdef PATTERNED
     result = vec4(ToScreen(Haze(light, distance)), own.a);
 #else
-    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0; // Pattern::Film
+    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0; // 2 is Pattern::Film
     result = vec4(ToScreen(Haze(light, distance)), mix(own.a, 1.0, thickness));
 #endif
 }

@@ -11,7 +11,7 @@ public:
     /// The colour must be slightly translucent, e.g. with an alpha of 0.99. Otherwise, the decal would count as a
     /// surface, and newer decals would cover it.
     explicit Decal(const Material& material, uint32_t layers = AllLayers) : material(material), _layers(layers) {}
-    /// Returns a material that shows one of the textures for effects.
+    /// Returns a material that shows one of the effect textures.
     static Material Picture(std::string_view name, const Color& color);
 
     /// Fits the decal to the surfaces where they are now. If they move later, it stays behind.

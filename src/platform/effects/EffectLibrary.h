@@ -52,7 +52,7 @@ BOOST_DESCRIBE_STRUCT(ParticleKind, (),
                       (Picture, Amount, Within, PerSecond, Seconds, Radius, Speed, Spread, Rise, Drag, Size, Growth,
                        Color, End, Appear, Fade, Glow, Turn, Spin, Stretch, IsLying, IsCarried))
 
-/// A decal that stays on surfaces for a while, even around corners.
+/// A decal that an effect leaves on surfaces for a while. It continues around corners.
 struct Mark {
     static constexpr core::JsonRange Ranges[] = {{"Most", 1, 1000}};
 
@@ -72,7 +72,7 @@ struct Effect {
     int Most = 128; // particles at the same time; new ones replace the oldest
     std::vector<ParticleKind> Particles;
     std::optional<platform::Mark> Mark;
-    // The following three are for code that only plays an effect where it may be visible.
+    // The next three fields limit when battle::FxController plays an effect. Effects::Play ignores them.
     float Chance = 1;          // probability that the effect appears at all
     float Reach = 0;           // largest distance from the camera; 0 is unlimited
     bool IsSeenBehind = false; // visible even if it starts outside the view, because it may grow into view

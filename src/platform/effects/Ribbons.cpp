@@ -48,7 +48,7 @@ void Trail::OnLateUpdate(float deltaSeconds) {
     while (_count > 1 && _points[_count - 2].age >= ribbon.Seconds) {
         --_count;
     }
-    // The first point follows the object until the next one is due.
+    // Seconds between two points. The first point follows the object until the next one is due.
     const float spacing = ribbon.Seconds / (MaxPoints - 2);
     if (_count < 2 || _points[1].age >= spacing) {
         _count = std::min(_count + 1, MaxPoints);

@@ -34,7 +34,7 @@ public:
 
 private:
     void ReadEvents();
-    /// Toggles full screen with F11 or Alt+Enter.
+    /// Toggles full screen if F11 or Alt+Enter was pressed, and applies the full-screen setting to the window.
     void SwitchFullScreen();
     void Collect();
     void PaintFlat();

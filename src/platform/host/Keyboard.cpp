@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// Returns the character that is typed by the key at this distance from A.
+/// Returns the character that the keyboard layout assigns to a letter key; 0 is A, 25 is Z.
 static char32_t CodePointAt(int index) {
     return static_cast<char32_t>(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + index)));
 }

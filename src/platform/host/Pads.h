@@ -39,7 +39,7 @@ private:
 
     std::vector<SDL_GameController*> _pads;
     SDL_JoystickID _activePad = -1;
-    std::array<int, 4> _axes{}; // of both sticks
+    std::array<int, 4> _axes{}; // positions of both sticks
     std::bitset<static_cast<size_t>(Key::Count)> _down;
     std::optional<Key> _held;
     Uint32 _nextRepeat = 0; // time at which the held button repeats, in milliseconds

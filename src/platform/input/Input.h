@@ -74,7 +74,7 @@ enum class Key {
     Right,
     Up,
     Down,
-    // Game pad
+    // Gamepad
     PadLeft,
     PadRight,
     PadUp,
@@ -151,8 +151,8 @@ public:
 
     /// Returns the mouse position in pixels from the upper left corner.
     core::Vector2 MousePosition() const { return _mousePosition; }
-    /// Returns how far the mouse has moved since the last frame, in pixels. While the mouse is captured, it can move
-    /// beyond the window's edge.
+    /// Returns how far the mouse has moved since the last frame, in pixels. A captured mouse can move beyond the
+    /// window's edge. Returns zero while the capture is suspended.
     core::Vector2 MouseMove() const { return IsPointerShown() && _isMouseCaptured ? core::Vector2() : _mouseMove; }
     float Wheel() const { return _wheel; }
 

@@ -24,7 +24,7 @@ struct CameraBlendDefinition {
     enum class Style { Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear };
     BOOST_DESCRIBE_NESTED_ENUM(Style, Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear)
 
-    /// Returns the weight of the next camera after this time.
+    /// Returns the weight of the next camera, `seconds` after the blend began.
     float WeightAfter(float seconds) const;
 
     Style _style = Style::Cut;
@@ -39,8 +39,8 @@ public:
     /// camera stays where it is.
     RigView UpdateView(float deltaSeconds);
 
-    /// Raised after the camera has followed its object, so that listeners can adjust the view. Each receives the result
-    /// of the previous one.
+    /// Raised when the camera follows its object, before the camera's own object moves there, so that listeners can
+    /// adjust the view. Each receives the result of the previous one.
     core::Event<RigView&, float> OnFollowed;
 
     int priority = 0; // if priorities are equal, the camera that is already shown stays active

@@ -20,10 +20,10 @@ class Component : public HandleTarget {
 public:
     virtual ~Component() = default;
 
-    /// Called once, when the object becomes active for the first time. Unlike in the constructor, components that were
-    /// added to the object after this one may exist by now.
+    /// Called once: when the component is added to an active object, or when its object becomes active for the first
+    /// time. In the second case, components that were added after this one may already exist.
     virtual void OnCreated() {}
-    /// Called once, before the first frame in which the component runs.
+    /// Called once, after the first OnEnabled and before the first recurring hook, e.g. OnUpdate or OnDraw.
     virtual void OnStarted() {}
     /// Called whenever the component begins to run, i.e. when it is enabled and its object is active.
     virtual void OnEnabled() {}

@@ -207,7 +207,7 @@ void SceneTree::DestroyObject(SceneObject& object) {
     _deadObjects.push_back(object.Detach());
 }
 
-/// Frees destroyed objects and components together, once they have been removed from the passes.
+/// Frees all destroyed objects and components, after removing the components from the lists in _hooked.
 void SceneTree::RemoveDead() {
     if (_deadObjects.empty() && _deadComponents.empty()) {
         return;

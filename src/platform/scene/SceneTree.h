@@ -80,8 +80,8 @@ public:
     std::shared_ptr<const SceneLoading> Load(std::string_view name, LoadSceneMode mode = LoadSceneMode::Single);
     /// Unloads the scene at the end of the frame.
     void Unload(Scene& scene);
-    /// Unloads all scenes at the end of the frame. Their objects become inactive immediately. New objects then go into
-    /// an empty scene.
+    /// Deactivates all objects except the kept ones, and unloads their scenes at the end of the frame. Objects added
+    /// before then are destroyed with them; later ones go into an empty scene.
     void UnloadAll();
 
     /// Returns the scene that new objects are added to. It has always finished loading.
@@ -99,7 +99,7 @@ public:
     void FixedUpdate(float fixedSeconds);
     void Update(float deltaSeconds);
     void LateUpdate(float deltaSeconds);
-    /// Destroys and unloads everything that has been marked for it, and runs the next loading step.
+    /// Destroys marked objects, unloads marked scenes, and runs the next loading step.
     void EndFrame();
 
     void Draw(DrawList& list);

@@ -18,7 +18,7 @@ protected:
     void Stop() { _playing.End(); }
     /// Jumps to the end of the current animation, so that the object is at rest when it is shown again.
     void Finish();
-    /// Replaces the current animation.
+    /// Plays an animation instead of the current one.
     void Play(core::Routine routine) {
         Stop();
         PlayAlongside(std::move(routine));

@@ -30,7 +30,7 @@ public:
     Rectangle* Find(Vector2 screen) const;
     /// Whether the canvas covers the world completely.
     bool HidesWorld(Vector2 screen) const;
-    /// Returns all active rectangles as of the last layout, from back to front.
+    /// Returns all active rectangles below the root, as of the last layout, from back to front.
     const std::vector<Rectangle*>& Shown() const { return _shown; }
 
 private:

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// The base class of everything that can be pressed. Its rectangle shows its state.
+/// The base class of everything that can be pressed. Changes the brightness of its rectangle to show its state.
 class Control : public PointerTarget {
 public:
     void OnUpdate(float deltaSeconds) override;

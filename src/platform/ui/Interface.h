@@ -52,8 +52,8 @@ public:
     /// Returns all reachable targets, from back to front.
     std::vector<PointerTarget*> Reachable() const;
 
-    /// Raised when a control is pressed, with any device, right before the control reacts. Pointers on controls that
-    /// can't be selected don't raise it.
+    /// Raised when a control is pressed, with any device, right before the control reacts. Clicks and taps on controls
+    /// that can't be selected don't raise it.
     core::Event<const PointerTarget&> OnPress;
 
     /// Moves the selection into a window that is opening. Otherwise it would stay on a panel that is still visible.

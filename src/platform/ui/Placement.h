@@ -27,11 +27,11 @@ struct Placement {
     static Placement Inside(float left, float top, float right, float bottom) {
         return {{0, 0}, {1, 1}, {0.5f, 0.5f}, {(left - right) / 2, (bottom - top) / 2}, {-left - right, -top - bottom}};
     }
-    /// Fills a part of the parent, given as fractions, except for a margin.
+    /// Fills the part of the parent from `min` to `max`, given as fractions of its size, minus a margin.
     static Placement Part(Vector2 min, Vector2 max, float margin = 0) {
         return {min, max, {0.5f, 0.5f}, {}, {-2 * margin, -2 * margin}};
     }
-    /// A strip that is as wide as the parent, except for the margins.
+    /// A strip along the parent's upper edge. It is as wide as the parent, except for the margins.
     static Placement Top(float height, float margin = 0, float below = 0) {
         return {{0, 1}, {1, 1}, {0.5f, 1}, {0, -below}, {-2 * margin, height}};
     }

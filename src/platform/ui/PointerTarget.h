@@ -15,14 +15,14 @@ struct PointerEvent {
 };
 
 /// Receives the events of pointers that go down on its object's rectangle, or on a descendant that has no target of its
-/// own. A pointer stays with its target, wherever it moves.
+/// own. A pointer stays with its target wherever it moves, unless another target takes over the drag.
 class PointerTarget : public Component {
 public:
     virtual void OnPointerDown(const PointerEvent& /*event*/) {}
     virtual void OnPointerDrag(const PointerEvent& /*event*/) {}
     virtual void OnPointerUp(const PointerEvent& /*event*/) {}
 
-    /// Whether the pointer is over this target. If so, lifting it is a click.
+    /// Whether the pointer is over this target, so that releasing it counts as a click.
     bool IsUnder(const PointerEvent& event) const {
         return event.object && (event.object == &Object() || event.object->IsDescendantOf(Object()));
     }
@@ -57,7 +57,7 @@ public:
     /// or the player has already pressed a control in this view.
     virtual bool IsChosen() const { return false; }
     virtual void OnKeyPress() {}
-    /// Handles an arrow key. Returns true if that has changed the target, so that the selection doesn't move on.
+    /// Handles an arrow key. Returns true if the target uses it, so that the selection doesn't move on.
     virtual bool OnStep(Vector2 /*direction*/) { return false; }
 };
 

@@ -34,7 +34,7 @@ public:
     /// Draws a soft shadow behind its graphic, so that it can be read on top of the world.
     bool hasShadow = false;
 
-    // The following four also apply to all rectangles below it in the hierarchy
+    // The next four fields also affect all rectangles below this one in the hierarchy
     float alpha = 1;
     bool clips = false;           // hides everything outside its upright bounding box on the screen
     bool receivesPointers = true; // if false, pointers pass through it

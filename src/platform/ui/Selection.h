@@ -58,7 +58,7 @@ private:
     bool _wentBack = false; // whether the last press was on a back button
     LastPress _accepted;
     Key _lastKey = Key::Count;
-    Handle<Rectangle> _window; // the window that is being entered
+    Handle<Rectangle> _window; // the window that the selection will enter once it has opened
     Handle<PointerTarget> _selected;
     Handle<SceneObject> _list; // parent of the selected control
     Box _lastBox;              // last position of the selected control on the screen

@@ -11,7 +11,7 @@ namespace platform {
 /// A video file: Theora and Vorbis in Ogg.
 class Video final {
 public:
-    /// Reads the whole file, and decodes the first frame. Throws core::Error if the file isn't such a video.
+    /// Reads the whole file, and decodes the first frame. Throws core::Error if the file isn't a Theora video.
     explicit Video(const std::filesystem::path& file);
     ~Video();
 

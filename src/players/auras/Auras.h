@@ -29,7 +29,8 @@ struct AuraCore {
     core::EntityId Target;
 };
 
-/// A longer-lived effect on a character, which can add and remove buffs. Compared by identity.
+/// An effect on a character that lasts longer than a buff, and can add and remove buffs. Auras are compared by
+/// identity.
 class IAura {
 public:
     virtual ~IAura() = default;
@@ -42,7 +43,8 @@ public:
     virtual void OnRemove() = 0;
     /// Called first, before the aura is queued to become active.
     virtual void OnInitialize(const AuraCore& core, Character& character) = 0;
-    /// Called when removal is requested. The aura is removed in the next update.
+    /// Called when IAuraApplicator removes the aura, which takes effect in the next update. Not called if the aura is
+    /// removed because its character has died.
     virtual void Clear() = 0;
     /// Advances a started buff's timer and removes the buff when its time is up.
     virtual void CheckTimedBuff(float deltaTime, const std::shared_ptr<ATimedBuff>& buff) = 0;

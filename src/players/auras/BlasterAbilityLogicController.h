@@ -8,8 +8,9 @@
 
 namespace players {
 
-/// Rewards a player for explosions that hit several enemies. Each kill after the first by the same explosion heals the
-/// player, and hitting two enemies within a second shortens the ability's cooldown.
+/// Rewards a player for explosions with several victims. Each kill after the first by the same explosion heals the
+/// player. Hitting two different targets within a second, one of which may be the player, shortens the ability's
+/// cooldown.
 class BlasterAbilityLogicController {
 public:
     BlasterAbilityLogicController(inventory::IActiveAbilitiesController& abilities, IPlayerBusSubscriber& playerBus,

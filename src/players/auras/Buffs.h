@@ -207,7 +207,7 @@ public:
     HuntVisionBuff() : Extends("HuntVision", 1) {}
 };
 
-/// Makes abilities stronger and longer, without changing their cooldown.
+/// Makes abilities stronger and longer-lasting, without changing their cooldown.
 class AbilityEfficiencyBuff final : public core::Extends<ActiveAbilityBuff> {
 public:
     explicit AbilityEfficiencyBuff(float efficiency) : Extends(1, efficiency) {}

@@ -33,7 +33,8 @@ void CharacterAurasObserver::Update(core::EntityId id, Character& character, flo
     AddPending(id, character.Auras);
 }
 
-// Changes requested by OnAdd wait for the next update, and so do removals requested by OnRemove.
+// OnAdd and OnRemove may change the player's auras as well. Such changes wait for the next update, except that auras
+// added by OnRemove are added in this one.
 
 void CharacterAurasObserver::RemovePending(core::EntityId id, AurasList& auras) {
     for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Removed, {})) {

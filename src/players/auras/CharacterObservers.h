@@ -42,8 +42,8 @@ public:
     virtual void OnCharacterModelRebuilt(core::EntityId playerId, Character& character) = 0;
 };
 
-/// Rebuilds a character's current model after a spawn or a change of buffs, and adjusts the weapon's range and
-/// magazine.
+/// Rebuilds a character's current model if buffs have changed or IsModelReset is set, e.g. after a spawn. Also adjusts
+/// the weapon's range and magazine.
 class CharacterBuffsObserver final : public core::Implements<core::IUpdatable> {
 public:
     CharacterBuffsObserver(core::EntitiesContext& entities, const core::List<ICharacterModelListener>& modelListeners,

@@ -259,7 +259,8 @@ private:
     std::shared_ptr<ResistanceBuff> _resistance;
     std::shared_ptr<IBuff> _meleeBuff;
     std::shared_ptr<IBuff> _gunBuff;
-    std::shared_ptr<IBuff> _current; // the active one of these two; null until the first update after a weapon change
+    // _meleeBuff or _gunBuff, whichever is active; null until the first update after a weapon change.
+    std::shared_ptr<IBuff> _current;
 };
 
 /// Slows players down while they aim, and those with the Sharpshooter perk even more.

@@ -23,9 +23,9 @@ struct Character {
     CharacterModel BaseModel;                 // without buffs
     players::BuffedCharacter BuffedCharacter; // working copy that buffs modify
     CharacterModel CurrentModel;              // with buffs; game rules read this one
-    bool IsModelReset = false;                // spawned, but CurrentModel doesn't include buffs yet
-    std::vector<DamageEntry> DamageReceived;  // queued for the damage system
-    std::vector<DamageEntry> DamageApplied;   // damage taken since the last spawn, oldest first
+    bool IsModelReset = false; // CurrentModel must be rebuilt; after a spawn, it doesn't include buffs yet
+    std::vector<DamageEntry> DamageReceived; // queued for the damage system
+    std::vector<DamageEntry> DamageApplied;  // damage taken since the last spawn, oldest first
     AurasList Auras;
     BuffsList Buffs;
     EPlayerTeam Team = EPlayerTeam::None;

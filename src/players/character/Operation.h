@@ -28,7 +28,7 @@ struct Operation {
 Operation operator+(const Operation& a, const Operation& b);
 /// Multiplies factors: 1.2 and 1.2 give 1.44.
 Operation operator*(const Operation& a, const Operation& b);
-/// Subtracts b's amounts and factors from a's. No amount falls below 0.
+/// Subtracts amounts, but not below 0, and factors as percentages: 1.4 and 1.2 give 1.2.
 Operation operator-(const Operation& a, const Operation& b);
 
 } // namespace players

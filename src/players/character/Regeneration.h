@@ -43,7 +43,8 @@ private:
     size_t _current = 0;
 };
 
-/// Uses a buff to heal a player who has taken no damage for a while, up to the current step's target.
+/// Heals a player with a buff once they have taken no damage for a while. Each regeneration step ends at its own target
+/// health.
 class RegenerationLogicController {
 public:
     /// Throws if `models` is empty.

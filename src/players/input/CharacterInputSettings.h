@@ -13,7 +13,7 @@ struct CharacterInputSettings {
     static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // outside this range, bots would stop turning
 
     float LerpPower = 0.5f; // fraction of a turn that bots' bodies complete in 1/60 of a second
-    float MaxAngle = 80;    // limits of the view's pitch
+    float MaxAngle = 80;    // upper limit of the view's pitch, in degrees; MinAngle is the lower one
     float MinAngle = -70;
     // Players move straight forwards below this angle, and straight backwards above BackwardAngle.
     float ForwardAngle = 10;

@@ -44,7 +44,7 @@ public:
     void SetActive(bool enabled) override { _enabled = enabled; }
 
     void Update(float deltaTime) override;
-    /// Clears input that is no longer valid.
+    /// Clears the input of this frame. Movement continues until its `DeltaTime` has passed.
     void LateUpdate(float deltaTime) override;
 
 private:

@@ -132,8 +132,8 @@ public:
 
 private:
     core::Vector3 FindSafePosition(const core::Vector3& position) const;
-    /// Returns a position slightly above the ground under `above`. Returns nullopt if there is no ground or no room for
-    /// a body.
+    /// Returns a position up to 2 metres above the ground under `above`. Returns nullopt if there is no ground or no
+    /// room for a body.
     std::optional<core::Vector3> FindStandingPosition(const core::Vector3& above) const;
     core::Vector3 FindShore(const core::Vector3& position, const core::Vector3& inland, float shoreHeight) const;
 

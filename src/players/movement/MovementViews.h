@@ -10,7 +10,8 @@ namespace players {
 class IShakeCameraController {
 public:
     virtual ~IShakeCameraController() = default;
-    /// The meaning of `multiplier` depends on the shake: its strength, or the distance to its cause.
+    /// The meaning of `multiplier` depends on the shake: its strength, or the distance to its cause as a fraction of
+    /// the shake's range.
     virtual void Shake(const game::ShakeId& shakeId, float multiplier, bool isRandomize) = 0;
 };
 

@@ -17,7 +17,7 @@ public:
     virtual bool IsLocal(core::EntityId id) const = 0;
 };
 
-/// Stores the ids when the local player joins.
+/// Stores the local player's ids. They are set when the player joins.
 class LocalPlayerProvider final : public core::Implements<ILocalPlayerProvider, ILocalPlayerSetter, core::IDisposable> {
 public:
     core::PlayerId Id() const override { return _id; }

@@ -32,7 +32,7 @@ private:
     std::map<EPlayerTeam, inventory::SpawnPointCollection> _collections;
 };
 
-/// Uses a team's points in turn.
+/// Provides a team's spawn points, one after another.
 class SpawnPointsTeamProvider final : public core::Implements<ISpawnPointsTeamProvider> {
 public:
     SpawnPointsTeamProvider(const game::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)

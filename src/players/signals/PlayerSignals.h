@@ -86,7 +86,7 @@ struct PlayerRespawnSignal {
 };
 
 /// Sent by ABaseAura::AddBuff and RemoveBuff, when one of an aura's effects starts or ends. Effects that bypass these
-/// functions don't report it.
+/// functions aren't reported.
 struct AuraStateChangeSignal {
     using Subscriber = IPlayerBusSubscriber;
 

@@ -25,7 +25,8 @@ public:
     virtual void PlayerProgress(int32_t rankLevel) = 0;
 };
 
-/// Leaving a match that has begun and isn't over counts as a defeat, except in the tutorial.
+/// Reports matches and the player's progress to analytics. Leaving a match that has begun and isn't over counts as a
+/// defeat, except in the tutorial.
 class GameAnalyticHelper final : public core::Implements<IGameAnalyticsHelper, match::IGameLeaveListener> {
 public:
     GameAnalyticHelper(reports::IAnalytics& analytics, meta::IBattleStatistics& statistics,

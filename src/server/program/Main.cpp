@@ -87,7 +87,7 @@ void RunFrames(core::Scheduler& scheduler, F update) {
     }
 }
 
-/// Runs matches for a queue.
+/// Runs matches for the queue that this host registers with.
 class Matches final {
 public:
     Matches(net::Transport& transport, const server::GameHostSettings& settings)

@@ -69,7 +69,7 @@ void ClientInput::ReceiveMove(const net::PlayerInputDto& input) {
 bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input) {
     const auto kind = static_cast<EInputCommand>(*input.InputCommand);
     const bool isLacking = players::NeedsArgument(kind) && !input.InputCommandArg;
-    // Only bots use this command, which ends an ability and skips its cooldown.
+    // Only bots use ActiveAbilityDeactivate, which ends an ability and skips its cooldown.
     if (!players::IsCommand(kind) || kind == EInputCommand::ActiveAbilityDeactivate || isLacking) {
         return false;
     }

@@ -14,7 +14,8 @@ public:
 
     /// Sends everything a client needs before it loads the map.
     void SendMatchInfo(Participant& participant);
-    /// Sends a client the players who have joined since it received the match info.
+    /// Sends a client the players and bots who have joined since the match info or the last call. A client that has
+    /// reconnected receives all newcomers again.
     void SendNewPlayers(Participant& participant);
     void SendEverything(Participant& participant);
     /// Notifies a client that the match has started, once per connection.
@@ -24,7 +25,7 @@ public:
 
     /// Announces a new player or bot to all clients, and sends them the full state again.
     void Announce(const players::PlayerInfo& newcomer);
-    /// Sends the players' movement after each step, and several times a second also the changes to the match status.
+    /// Sends the players' movement after each step and, several times a second, the changes to the match status.
     void SendStep(float stepSeconds);
 
 private:

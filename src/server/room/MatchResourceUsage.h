@@ -43,7 +43,7 @@ private:
     net::Traffic _before;
     double _workBefore = 0;    // CPU seconds the process had used when Begin was called
     double _stepsWork = 0;     // CPU seconds of this thread, up to the last step
-    size_t _people = 0;        // in the current step
+    size_t _people = 0;        // players connected in the current step
     size_t _peopleSteps = 0;   // sum of connected players over all steps
     std::vector<float> _steps; // CPU milliseconds per step, including the messages handled since the previous one
     float _longestStep = 0;    // wall-clock milliseconds, including time spent waiting for a CPU

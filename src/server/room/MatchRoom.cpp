@@ -10,8 +10,10 @@ namespace server {
 
 // Time without input before a bot takes over; the bot needs another moment to start.
 static constexpr float SecondsUntilAway = 4.5f;
-static constexpr float SecondsToReconsider = 5; // after leaving, until the slot is given up
-// Time for disconnected players to return, even if they have to restart the game.
+// After a player has left, the time until their slot is given up. If all have left, the time until the room closes.
+static constexpr float SecondsToReconsider = 5;
+// Time after the end of a match for disconnected players to return and receive the result, even if they have to restart
+// the game.
 static constexpr float SecondsToReceiveResult = 120;
 // How long the room stays open after sending the result: longer than it takes to notice a lost connection.
 static constexpr float SecondsToDisconnect = 4;

@@ -60,7 +60,7 @@ private:
     void CreateMatch();
     void Load();
     void Play(float stepSeconds);
-    /// Replaces players who have left for good with bots.
+    /// If a player has left for good, brings in a bot instead. Replaces at most one player per call.
     void ReplaceAbsentPlayers();
     void End();
     void SendEnd(Participant& participant);

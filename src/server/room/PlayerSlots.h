@@ -46,9 +46,10 @@ struct Participant {
 /// A connected client, which may not have a slot yet.
 struct ClientConnection {
     std::shared_ptr<net::Session> session;
-    Participant* participant = nullptr;                  // null until the client has a slot
-    std::string proof;                                   // sent by a client that had a slot before
-    std::optional<net::PlayerReconnectMessageC2S> claim; // its request for its former slot; only granted with the proof
+    Participant* participant = nullptr; // null until the client has a slot
+    std::string proof;                  // sent by a client that had a slot before
+    // Request for its former slot; only granted if `proof` is right.
+    std::optional<net::PlayerReconnectMessageC2S> claim;
     std::optional<players::PlayerInfo>
         pendingInfo; // the player's own data, until it is clear whether there is a free slot
     float secondsToIdentify = 5;
@@ -113,12 +114,13 @@ private:
     static void Refuse(ClientConnection& client, net::MorvanthNetworkErrors code, const std::string& text);
     void FindSlot(ClientConnection& client);
     Participant* FindFormer(const std::string& address, const std::string& name) const;
-    /// Returns the player with this secret, or null.
+    /// Returns the player with this secret, or null. A player's earlier secret becomes the current one again, and the
+    /// newer one is no longer valid.
     Participant* FindProven(const std::string& proof);
     void AssignSlot(ClientConnection& client, Participant& participant);
     /// Gives a slot to a client that knows nothing about the match.
     void JoinFromScratch(ClientConnection& client, Participant& participant);
-    /// Returns a slot to its player, once the client has sent both its claim and the secret.
+    /// Gives a returning player their slot back, once the client has sent both its request and the player's secret.
     void ReturnSlot(ClientConnection& client);
     static void CountViolation(ClientConnection& client);
 

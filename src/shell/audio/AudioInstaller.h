@@ -4,8 +4,8 @@
 
 namespace shell {
 
-/// Binds sounds and music, for both menus and matches. The host must bind core::IConfigReader, the core::Scheduler and
-/// platform::Host.
+/// Binds sounds and music, for both menus and matches. Requires core::IConfigReader, core::Scheduler, platform::Host
+/// and storage::IDataService.
 class AudioInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

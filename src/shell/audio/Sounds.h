@@ -79,7 +79,7 @@ public:
     /// Fades a single piece in or out while the others keep playing.
     virtual void SetPart(const game::SoundId& name, float part, float duration) = 0;
     virtual void Fade(float endValue, float duration) = 0;
-    /// Undoes Fade: each piece fades back to its `part` of its own volume.
+    /// Undoes Fade: each piece fades back to the volume set by PlayMusic or SetPart.
     virtual void FadeBack(float duration) = 0;
     virtual void StopMusic() = 0;
 };
@@ -152,7 +152,7 @@ class ISoundPlayerWithFade {
 public:
     virtual ~ISoundPlayerWithFade() = default;
     virtual void FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) = 0;
-    /// Replaces the previous sound.
+    /// Plays a sound instead of the previous one. If `fade` is true, it fades in over `duration` seconds.
     virtual void PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) = 0;
     virtual void StopWithFade(bool fade, float duration) = 0;
     virtual void GetBackSoundAndMusic() = 0;

@@ -26,7 +26,8 @@ public:
         : _gameplay(gameplay), _bots(bots), _timer(timer), _input(input), _clock(clock) {}
 
     void Set(EMatchPause cause, bool isRequested);
-    /// Whether a pause is requested and the match can be paused. Always false in online matches.
+    /// Whether a pause is requested; always false in online matches. Before the match starts and after it ends, time
+    /// runs even if this is true.
     bool IsPaused() const { return IsInputPaused() && _gameplay.GameplayType() != game::EGameplayType::Network; }
     bool IsRequestedBy(EMatchPause cause) const { return _requests[static_cast<size_t>(cause)]; }
     /// Whether the local player's input is paused.
@@ -38,8 +39,8 @@ public:
 
 private:
     void Refresh();
-    /// Lets time run, and ignores all requests for a pause until the next match starts. The HUD makes such a request
-    /// when it closes or when another window covers it, e.g. the results.
+    /// Lets time run until the next match starts, even if a pause is requested. The HUD requests one when it closes or
+    /// when another window covers it, e.g. the results.
     void ResumeAll();
 
     const game::IGameplayTypeProvider& _gameplay;

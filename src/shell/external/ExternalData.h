@@ -19,7 +19,7 @@ struct ExternalDataConfig {
 
     std::string Address; // URL in which {0} stands for the id of a text or image; empty: nothing is loaded
 
-    // The ids of documents
+    // The ids of the texts that configure the offerwall and the A/B tests
     std::string Offerwall;
     std::string ABTests;
 };

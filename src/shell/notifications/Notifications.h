@@ -84,7 +84,7 @@ public:
     const std::vector<int32_t>& GetIds() const { return _ids; }
     const std::vector<NotificationData>& NotificationDatas() const { return _datas; }
     void Init(const std::vector<NotificationData>& plan);
-    // The next two methods don't change the stored ids. Only Init does.
+    // The next two methods only change this object, not the ids in the settings.
     void RemoveOne(int32_t id);
     void Clear();
 

@@ -4,8 +4,8 @@
 
 namespace shell {
 
-/// Binds the notification services. Needs, among others, the daily reward, the translator and
-/// FileNotifications::Settings.
+/// Binds the notification services. Requires the game's records, core::IDateTimeProvider, storage::StoredSettings,
+/// meta::IDailyRewardController, IGameSettingsProvider, ITranslator and FileNotifications::Settings.
 class NotificationsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

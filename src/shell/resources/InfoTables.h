@@ -55,7 +55,7 @@ struct WeaponInfoProvider {
 };
 BOOST_DESCRIBE_STRUCT(WeaponInfoProvider, (), (WeaponInfos, ExplosivesInfo))
 
-/// The record "ItemInfoDatabase": the models of all other items.
+/// The record "ItemInfoDatabase": the models of all items except weapons and explosives.
 struct ItemInfoDatabaseAssets {
     static constexpr const char* ConfigName = "ItemInfoDatabase";
 

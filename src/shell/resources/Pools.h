@@ -31,7 +31,7 @@ struct InitialPoolDatabase {
     std::vector<InitialPoolData> Bullet;
     std::vector<InitialPoolData> Other;
 
-    /// Increases the amount of a template by `more`. Does nothing if no group lists the template.
+    /// Adds `more` to the number of objects created from a template. Does nothing if no group lists the template.
     void TuneAmount(const std::string& templateName, int more);
 };
 BOOST_DESCRIBE_STRUCT(InitialPoolDatabase, (), (Weapon, Loot, WeaponFX, Bullet, Other))

@@ -18,7 +18,7 @@ public:
     void Register(std::string kind, std::function<T(const std::string& name)> load) {
         _kinds.Set(std::move(kind), [load = std::move(load)](const std::string& name) { return std::any(load(name)); });
     }
-    /// Throws if the kind is unknown.
+    /// Loads the asset with the key "KIND/NAME". Throws if the kind is unknown.
     std::any Load(const std::string& key) const;
 
 private:

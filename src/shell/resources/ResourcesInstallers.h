@@ -4,8 +4,8 @@
 
 namespace shell {
 
-/// Binds assets, icons and item tables for the whole program. Needs, among others, the platform::Host and
-/// core::IConfigReader.
+/// Binds assets, icons and item tables for the whole program. Requires core::IConfigReader,
+/// game::ISceneLoadingInfoDatabase and inventory::IAttachmentItemDatabase.
 class ResourcesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -98,7 +98,7 @@ void CloudSavesService::LoadGame(std::function<void()> onFail) {
             return onFail();
         }
         _lastDate.SetDate(read->game.LastModified);
-        _data.Load(*data); // also writes the date to disk
+        _data.Load(*data); // also saves the date that was just set
     });
 }
 

@@ -144,7 +144,8 @@ private:
     bool _wasShown = false;
 };
 
-/// A step of the menu's startup: asks once whether to continue with newer progress from another device.
+/// A step of the menu's startup: signs in to the saved games, asks once whether to continue with newer progress from
+/// another device, and then turns on automatic saving if the player is signed in.
 class CloudSavesServicesStartupController final : public core::Implements<IStartupController, core::IDisposable> {
 public:
     CloudSavesServicesStartupController(CloudSavesService& saves, ProgressRestoreController& restore,

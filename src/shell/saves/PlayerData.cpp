@@ -13,7 +13,7 @@ std::string UtcText(core::UtcTime time) {
     return text + "Z";
 }
 
-/// Calls `visit` with each record and its storage key.
+/// Calls `visit` with each record and its storage key. Leaves out the inventory, which is stored in a different form.
 template <class Data, class F>
 void ForEachRecord(Data& data, F visit) {
     const auto add = [&](auto& record) { visit(record, std::remove_cvref_t<decltype(*record)>::StoreKey); };

@@ -63,7 +63,7 @@ struct PlayerData {
     std::optional<GameSettingsData> GameSettings;
     std::optional<PlayerInventoryData> Inventory;
     std::optional<meta::PremiumAccountPlayerData> Premium;
-    std::optional<meta::SeenTimeData> SeenTime; // state of the clock that all these dates refer to
+    std::optional<meta::SeenTimeData> SeenTime; // state of the clock that the dates in the other records refer to
     std::optional<int32_t> Wins;
     std::optional<int32_t> Rounds;
 

@@ -28,7 +28,7 @@ struct SceneryArea {
     std::string Floor = "Stone";
     std::string Ceiling = "Slate";
     std::string Accent = "Ochre"; // for caps, steps and edges
-    std::string Goods = "Teal";   // for props
+    std::string Goods = "Teal";   // paint for props
     std::string WallPattern = "Blocks";
     std::string FloorPattern = "Slabs";
     std::string Ground;            // material of the floor; empty: derived from FloorPattern

@@ -13,7 +13,7 @@ using namespace platform;
 
 namespace {
 
-/// Builds the surroundings of a tower with a width of 1: streets, low houses and trees.
+/// Builds the surroundings of a tower that is 1 unit wide: streets, low houses and trees.
 std::shared_ptr<const Mesh> MakeQuarter() {
     constexpr float Ground = 0.02f;
     constexpr Color Street{0.36f, 0.38f, 0.40f}, Pavement{0.66f, 0.62f, 0.54f}, Roof{0.52f, 0.30f, 0.24f};

@@ -19,7 +19,7 @@ public:
     /// Makes the bar follow the loading of a scene. Each of the two parts of a scene switch has its own share of the
     /// bar.
     virtual void SetOperation(std::shared_ptr<const platform::SceneLoading> loading) = 0;
-    /// Makes the bar follow a restart of the game. The screen survives the restart and removes itself a moment later.
+    /// Shows the progress of a restart of the game. The screen survives the restart and removes itself a moment later.
     virtual void SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) = 0;
     /// Shows an error message and a button that calls `onGoBack`.
     virtual void ShowFailure(const std::string& reason, std::function<void()> onGoBack) = 0;

@@ -32,8 +32,8 @@ public:
     /// Whether a switch is in progress. The engine's events are blocked from the request until the new scene is
     /// complete.
     bool IsEngineEventsBlocked() const override { return _isSwitching; }
-    /// If the load screen is still visible, unloads the scene and shows the error there. Without this, the screen would
-    /// never disappear.
+    /// If the load screen is still visible, unloads the scene and shows the error on the load screen. Without this, the
+    /// load screen would never disappear.
     void OnEngineEventsFailed(const std::exception& error) override;
 
 private:

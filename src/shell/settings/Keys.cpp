@@ -102,7 +102,7 @@ core::LocalisedText TextFor(Key key) {
     return isWord ? core::LocalisedText(row->second) : core::Plain(row->second);
 }
 
-/// Returns the name of the first key if there are several.
+/// Returns the name of an action's key: the first if there are several, empty if there are none.
 core::LocalisedText TextFor(const KeyRow& row, InputDevice device) {
     if (row.action == KeyAction::Forward && device == InputDevice::Pad) {
         return "Windows/Pad.LeftStick";

@@ -37,7 +37,7 @@ public:
     /// Raises FetchCompleted when done, possibly before returning.
     virtual void FetchConfigs(const UserAttributes& user, const AppAttributes& application) = 0;
 
-    // The getters return the default if a key is missing or its value has another type.
+    // The Get functions return `defaultValue` if a key is missing or its value has another type.
     virtual bool HasKey(const std::string& key) const = 0;
     virtual bool GetBool(const std::string& key, bool defaultValue) const = 0;
     virtual int32_t GetInt(const std::string& key, int32_t defaultValue) const = 0;

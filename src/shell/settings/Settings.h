@@ -19,7 +19,7 @@ BOOST_DESCRIBE_ENUM(EQuickMeleeAttackKind, Auto, Manual)
 enum class EMovementStickVisibilityKind { Always, Never, WhenInUse };
 BOOST_DESCRIBE_ENUM(EMovementStickVisibilityKind, Always, Never, WhenInUse)
 
-/// How far the view turns per degree of input, for each way of aiming.
+/// Multipliers for how far the view turns, one for each way of aiming.
 struct SensitivitySettingsData {
     float HipsSensitivity = 1;
     float AimingSensitivity = 1;
@@ -51,7 +51,8 @@ public:
     ChangeEvent<weapons::EWeaponFireMode> WeaponFireModeChanged;
     ChangeEvent<bool> AimingAssistChanged;
 
-    // Used instead of ShootingKind with a mouse, and instead of QuickMeleeAttackKind with keys or a gamepad.
+    // With a mouse, MouseShootingKind replaces ShootingKind. With keys or a gamepad, KeysQuickMeleeAttackKind replaces
+    // QuickMeleeAttackKind.
     weapons::EWeaponFireMode MouseShootingKind = weapons::EWeaponFireMode::Manual;
     EQuickMeleeAttackKind KeysQuickMeleeAttackKind = EQuickMeleeAttackKind::Manual;
 

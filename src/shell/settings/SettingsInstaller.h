@@ -4,13 +4,15 @@
 
 namespace shell {
 
-/// Binds the player's settings, profile and language for the whole program. Needs the data service and the host.
+/// Binds the player's settings, profile and language for the whole program. Requires core::IConfigReader,
+/// storage::IDataService and platform::Host.
 class SettingsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
-/// Binds the services that load the settings of the player's test group. Needs the data service and the game's records.
+/// Binds the services that load the settings of the player's test group. Requires match::ABTestConfig,
+/// ServerTimeoutsConfig, IWebClient and storage::IDataService.
 class RemoteConfigInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

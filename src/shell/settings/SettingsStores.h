@@ -57,7 +57,7 @@ struct TesterSettings {
     static constexpr const char* ConfigName = "TesterSettings";
 
     EDebugType DebugMenuState = EDebugType::Disabled; // which builds give the debug tools to everyone
-    std::string Nickname; // the nickname of testers, ignoring case; empty: there are no testers
+    std::string Nickname; // players with this nickname are testers, ignoring case; if it is empty, nobody is
 
     bool IsTester(const std::string& nickname) const;
 };

@@ -7,7 +7,7 @@
 /// the store's version code if the commit is unknown.
 namespace shell::VersionCodeHelper {
 
-/// Returns the version: "1.2.3".
+/// Returns the game's version, e.g. "1.2.3".
 std::string GetVersion();
 /// Returns the version and build: "v. 1.2.3 (45)".
 std::string GetVersionInfo(const match::ABTestSettings& settings);

@@ -19,15 +19,15 @@ public:
     void CreateGlobal(core::IConfigReader& reader);
     /// Creates a container for the program's first scene.
     void CreateScene();
-    /// Adds the loaded scene's services to a container created elsewhere. The caller must build the container
-    /// afterwards.
+    /// Uses a container that was created elsewhere for the current scene, and adds the scene's services to it. The
+    /// caller must build it afterwards.
     void OnSceneLoadedNotify(core::Container& container);
 
     /// Ends the scene's container.
     void SceneClear();
     /// Disposes of the scene's services. They can still be looked up.
     void Dispose();
-    /// Ends both containers.
+    /// Ends the scene's container and the project's.
     void Clear();
 
     core::Container& GlobalContainer() { return _globalContainer; }

@@ -13,7 +13,7 @@
 
 namespace shell {
 
-/// Downloads the large files through the app store. Not available on devices without such a store.
+/// Downloads the game's large files through the app store. Not available on devices without such a store.
 class IExpansionFileDownloader {
 public:
     virtual ~IExpansionFileDownloader() = default;

@@ -22,7 +22,7 @@ namespace shell {
 /// The scene that creates the project's container.
 inline constexpr const char* InitializationSceneName = "Initialization";
 
-/// What the game opens with, e.g. as requested on the command line.
+/// How the game begins, e.g. as requested on the command line.
 struct FirstMatch {
     std::optional<players::MatchInfo> Match; // nullopt: the game starts with the mode from its settings
     bool TeachesNewPlayers = false; // new players start with the tutorial, unless `Match` or `JoinsOnlineMatch` is set

@@ -62,7 +62,7 @@ void PressButton::OnPointerUp(const PointerEvent& event) {
     Press(false);
 }
 
-/// Calls back even if the button is disabled, but then its state doesn't change.
+/// Runs the callback even if the button is disabled, but then leaves the button's state unchanged.
 void PressButton::Press(bool isPressed) {
     if (CanBeUsed()) {
         _isHeld = isPressed;

@@ -51,11 +51,11 @@ public:
     View& view;
 
 protected:
-    /// For subscriptions made in Subscribe. Ends when the window stops responding.
+    /// For subscriptions made in Subscribe. They end when Unsubscribe is called or the window is hidden.
     core::Lifetime subscribed;
 };
 
-/// The view of a panel.
+/// Base class for the views of panels.
 class APanelView : public platform::Component {
 public:
     explicit APanelView(platform::Rectangle& panel) : panel(panel) {}

@@ -16,13 +16,13 @@ namespace shell {
 class IWindowPresenter {
 public:
     virtual ~IWindowPresenter() = default;
-    /// Shows the window in front of all others, and subscribes.
+    /// Shows the window in front of all others, and calls Subscribe.
     virtual void Show() = 0;
     /// Unsubscribes and hides the window, even if unsubscribing fails.
     virtual void Hide() = 0;
     /// Starts responding to the window's controls and to events in the game.
     virtual void Subscribe() = 0;
-    /// Stops responding, but leaves the window visible.
+    /// Stops responding to controls and events, but leaves the window visible.
     virtual void Unsubscribe() = 0;
     /// Whether the window is visible.
     virtual bool IsOpened() const = 0;

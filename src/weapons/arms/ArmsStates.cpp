@@ -47,7 +47,7 @@ std::optional<EArmsState> HandleCommand(ArmsContext& context, IAimingHelper& aim
     return {};
 }
 
-/// Stays in the current state until its time is up.
+/// Returns the current state until its time is up, and then EmptyHands.
 EArmsState Finish(ArmsContext& context, float deltaTime) {
     return IsPauseOver(context, deltaTime) ? EArmsState::EmptyHands : context.CurrentState;
 }

@@ -38,7 +38,7 @@ private:
     IPlayerArmsHelper& _arms;
     const IWeaponDatabase& _weapons;
     ManualFireModeStrategy _manual;
-    float _delay = 0;                  // the weapon's delay, in seconds
+    float _delay = 0;                  // delay before automatic fire, in seconds
     std::optional<float> _secondsLeft; // remaining delay; nullopt if no enemy is under the crosshair
 };
 

@@ -19,7 +19,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// Returns the normal of the surface if the grenade touches an enemy, or nullopt.
+    /// Returns the normal of the surface where the grenade touches an enemy; nullopt if it touches none.
     std::optional<core::Vector3> FindContact(core::EntityId grenadeId, const Grenade& grenade);
     bool IsEnemy(core::EntityId ownerId, core::EntityId other) const;
 

@@ -29,7 +29,7 @@ private:
     IAttackController& _attacks;
 };
 
-/// Fires each round of a burst at all targets that the weapon has locked on to.
+/// In each step of a burst, fires one round at every target that the weapon has locked on to.
 class TargetCaptureShootingStrategy final : public core::Extends<ShootingStrategy> {
 public:
     TargetCaptureShootingStrategy(IAttackController& attacks, const ITargetCaptureController* targets)

@@ -65,7 +65,7 @@ TEST(Arsenal, ShowsHowToGetEachWeapon) {
         {Spearhead, Equipped}, {Fx200, Equipped},  {CombatKnife, Owned},
         {Strip, Owned},        {Stinger, Buyable}, {A45, Buyable},
         {HeavyRain, Buyable},  {Katana, Buyable},  {ItemId("Weapon.MeleeSledgehammer"), Locked},
-        {Liberator, Locked},   {Cavalier, Locked}, // Cavalier requires a higher level
+        {Liberator, Locked},   {Cavalier, Locked}, // the locked weapons require higher levels
     };
     std::vector<std::pair<ItemId, ECardState>> cards;
     for (const WeaponCard& card : arsenal.shelf.GetCards(ETabType::All)) {

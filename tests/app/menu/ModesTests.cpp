@@ -78,12 +78,12 @@ TEST(Modes, AreAllUnlockedOnlineAndStaySelectedForOneMatch) {
 TEST(NewContent, IsShownOnceAndPressingAnItemOpensItsWindow) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
-    EXPECT_FALSE(panel.IsOpened()) << "nothing is announced on the first visit";
+    EXPECT_FALSE(panel.IsOpened()) << "a new player has unlocked nothing yet";
     visitor.ReachLevel(3);
     visitor.Reopen();
     ASSERT_TRUE(panel.IsOpened());
     panel.view->close.OnClick();
-    EXPECT_FALSE(panel.IsOpened()) << "the button closes the panel for all items at once";
+    EXPECT_FALSE(panel.IsOpened()) << "all items fit on one page, so the button closes the panel";
     visitor.Reopen();
     EXPECT_FALSE(panel.IsOpened());
 

@@ -172,7 +172,7 @@ TEST(QuestWindow, PaysForCompletedDailyQuestsAndReplacesOthers) {
     menu.GoBack();
     EXPECT_TRUE(menu.panel.rewardBadge.Object().IsActive());
     menu.Tap(menu.panel.anywhere);
-    EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "pressing a completed quest opens the window";
+    EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "pressing anywhere on the panel opens the window";
     QuestWindowView& view = menu.View<QuestWindowPresenter>();
     menu.Play(0.5);
     const auto others = menu.quests.All();
@@ -199,7 +199,7 @@ TEST(QuestWindow, PaysForCompletedDailyQuestsAndReplacesOthers) {
     EXPECT_FALSE(menu.panel.rewardBadge.Object().IsActive());
 }
 
-TEST(QuestPanel, AnnouncesCompletedQuestsDuringAMatch) {
+TEST(Quests, AreAnnouncedWhenCompletedDuringAMatch) {
     Game game({.mode = game::EGameMode::Deathmatch, .language = "English"});
     game.StartMatch();
     for (int i = 0; i < 100; ++i) { // until the match has begun

@@ -175,7 +175,7 @@ TEST(Purchases, WaitForASlowStoreAndIgnoreItsAnswerAfterTheMenuCloses) {
     EXPECT_EQ(bought, 0);
 }
 
-TEST(LootBoxes, ShopStartsWithTheBestBoxThatThePlayerCanOpen) {
+TEST(LootBoxes, ShopStartsWithTheBestOwnedBoxOrElseTheBestAffordableOne) {
     using enum meta::ELootBoxType;
     const struct {
         std::array<int32_t, 3> boxes;

@@ -393,7 +393,7 @@ TEST(Tour, ContinuesAfterThePlayerGoesElsewhere) {
     EXPECT_TRUE(player.HasNewKnife());
 }
 
-TEST(Tour, StopsForPlayersWhoKnowTheWay) {
+TEST(Tour, HidesHintsThatThePlayerNoLongerNeeds) {
     { // the player equips the knife without help
         NewPlayer player;
         Begin(player, Sequences().front());

@@ -7,7 +7,7 @@
 #include <iostream>
 #include <random>
 
-// Plays the game with stored data as a player who owns a lot, presses random controls, and ends each match early.
+// Plays the game with stored data and plenty of money, pressing random controls and ending each match early.
 // Prints the player's progress whenever it changes, before it is saved, and prints all errors. With a second argument,
 // also prints "Over" after each frame in which a match ends:
 //     test-evening SEED [ends]

@@ -174,7 +174,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
         std::function<void()> action;
         std::string played;
         std::optional<Vector3> place; // position of the first sound
-        float volume = 1;             // with a clear view
+        float volume = 1;             // without a wall in the way
         float hidden = 0.5f;          // volume behind a wall
         float reach = 0;              // how far it can be heard, in metres; 0 if that isn't checked
     };
@@ -252,7 +252,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
 
         {"being hit by two pellets",
          [&] {
-             match.Pass(0.6f); // otherwise the previous cry would still be playing
+             match.Pass(0.6f); // cries are at least 0.6 seconds apart
              match.played.clear();
              match.Fire(players::PlayerDamageSignal{self});
              match.Fire(players::PlayerDamageSignal{self});
@@ -508,7 +508,7 @@ TEST(GamePlaySounds, GetQuieterWhileHealthIsCritical) {
     EXPECT_FALSE(mixer.Find({0, 1}));
     match.Pass(0.2f);
     ASSERT_TRUE(mixer.Find({0, 1})) << "the music begins";
-    EXPECT_TRUE(mixer.Find({1, 1})) << "the ambience begins";
+    EXPECT_TRUE(mixer.Find({1, 1})) << "the music for close matches begins silently";
     const float music = mixer.Find({0, 1})->volume;
     const auto volume = [&] {
         return mixer.Find(match.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"}))->volume;

@@ -87,7 +87,7 @@ std::string HexOfText(size_t count) {
 
 } // namespace
 
-TEST(Encoding, ProducesTheExpectedBytesForValuesAndRecords) {
+TEST(Encoding, KeepsTheWireFormatOfValuesAndRecords) {
     const std::string text31 = "BF" + HexOfText(31);
     const std::string text32 = "D9 20" + HexOfText(32);
     const Golden rows[] = {
@@ -139,7 +139,7 @@ TEST(Encoding, ReadsNumbersInFormatsThatItDoesNotWrite) {
     EXPECT_EQ(ValueOf<uint32_t>("CD 00 01"), 1u);
 }
 
-TEST(Encoding, ReportsInvalidValuesWithTheirPosition) {
+TEST(Encoding, ReportsInvalidValues) {
     std::string tooMany = "DE 03 E9";
     for (int i = 0; i < 2002; ++i) {
         tooMany += " 00";
@@ -366,7 +366,7 @@ TEST(Messages, ChangeOnlyTogetherWithTheProtocolVersion) {
         << std::hex << std::uppercase << ProtocolVersion << ", sum = 0x" << SumOfMessages();
 }
 
-TEST(Messages, HaveTheExpectedBytes) {
+TEST(Messages, KeepTheirWireFormat) {
     ProtoSerializer serializer;
     const auto hex = [&](const auto& message) { return ToHex(serializer.Serialize(message)); };
     EXPECT_EQ(hex(PlayerMatchLoadedDtoC2S()), "D5 14 65 90");
@@ -376,7 +376,7 @@ TEST(Messages, HaveTheExpectedBytes) {
     EXPECT_EQ(hex(PlayerReconnectMessageC2S{.RoomId = 3, .PlayerId = 7}), "C7 06 14 D1 00 BE 92 03 07");
 }
 
-TEST(Messages, AreWrittenWithoutAllocations) {
+TEST(Messages, AreWrittenWithoutAllocationsAfterTheFirst) {
     WorldStateDtoS2C state;
     Filler(1).Fill(state);
     ProtoSerializer serializer;

@@ -36,7 +36,7 @@ private:
     bool _hasDiffered = false;
 };
 
-/// Captures each frame of a match until its end.
+/// Captures each frame of a match until its end, except frames in which no game time passes.
 class Witness final : public core::Implements<core::ILateUpdatable> {
 public:
     Witness(core::Container& match, const core::HostClock& clock) : _match(match), _clock(clock) {}

@@ -89,7 +89,7 @@ TEST_F(Interpolation, SkipsToTheNewerStateAfterAWrongTimestamp) {
     EXPECT_THAT(Ready(), ElementsAre(2));
 }
 
-TEST_F(Interpolation, TurnsTheShortWay) {
+TEST_F(Interpolation, TurnsTheShorterWayRound) {
     EXPECT_EQ(TransformIn(states->Lerp(StateAt(0, 0, 350), StateAt(100, 1, 10), 3)).Rotation, 360);
     EXPECT_EQ(TransformIn(states->Lerp(StateAt(0, 0, 10), StateAt(100, 1, 350), 3)).Rotation, 0);
 }

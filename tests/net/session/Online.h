@@ -88,7 +88,8 @@ public:
         }
     }
 
-    /// Runs 60 frames per second in real time. Must be called in a loop.
+    /// Advances the network, and runs a frame if one is due, at 60 frames per second of real time. Must be called in a
+    /// loop.
     void Run() {
         const auto now = std::chrono::steady_clock::now();
         _scheduler.Advance(std::chrono::duration<float>(now - std::exchange(_last, now)).count());

@@ -456,7 +456,7 @@ TEST(OnlineMatch, StopsReconnectingSoonAfterTheQueueReportsTheEndOfTheMatch) {
     }
 }
 
-TEST(OnlineMatch, GivesUpAfterTheConfiguredNumberOfAttemptsIfTheQueueIsSilentToo) {
+TEST(OnlineMatch, GivesUpAfterOneAttemptFewerThanConfiguredIfTheQueueIsSilentToo) {
     core::Scheduler scheduler;
     Transport transport(scheduler);
     std::mt19937 random;
@@ -582,7 +582,7 @@ public:
     LossyLink link{_match.Port(), {}};
     LossyLink queueLine{_queue.Port(), {}};
     int asked = 0;
-    std::shared_ptr<Session> queue; // the queue's session with the player, as of the latest request
+    std::shared_ptr<Session> queue; // the session over which the queue received the latest request
     bool isHeard = false;
     std::string shown; // the proof of identity that the player has sent
     std::optional<SearchFailure> failure;
@@ -605,7 +605,7 @@ TEST(MatchSearch, AsksForAnotherMatchIfRefused) {
     EXPECT_EQ(seeker.failure->MatchPort, seeker.link.Port());
 }
 
-TEST(MatchSearch, FirstTriesToRejoinTheMatchInWhichTheProgramWasKilled) {
+TEST(MatchSearch, FirstTriesToRejoinAfterACrashIfTheQueueIsTheSame) {
     for (const bool isSameQueue : {true, false}) {
         Seeker seeker(isSameQueue ? "127.0.0.1" : "elsewhere");
         ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "the old match no longer exists";

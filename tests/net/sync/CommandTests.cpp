@@ -13,7 +13,7 @@ static bool HasName() {
     return std::string_view(__PRETTY_FUNCTION__).find("Value = (") == std::string_view::npos;
 }
 
-TEST(Commands, AreAllListed) {
+TEST(Commands, AreAllListedInTheEnumDescription) {
     using Commands = boost::describe::describe_enumerators<players::EInputCommand>;
     constexpr players::EInputCommand Last = boost::mp11::mp_back<Commands>::value;
     constexpr auto Next = static_cast<players::EInputCommand>(static_cast<int>(Last) + 1);

@@ -146,7 +146,7 @@ TEST_P(MirrorOfMode, MatchesTheOriginal) {
     }
 }
 
-TEST_P(MirrorOfMode, RaisesTheSameEvents) {
+TEST_P(MirrorOfMode, RaisesTheSameEventsAsTheOriginal) {
     Mirror mirror(GetParam());
     Witness original(mirror.original.Container());
     Witness copy(mirror.copy.Container());

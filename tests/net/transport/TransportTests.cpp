@@ -53,7 +53,7 @@ struct MuteServer final : IConnectionListener {
     void OnConnectionEvent(const ConnectionEvent&) override {}
 };
 
-/// A service, and the events that it raises.
+/// A network service, and a log of the events that it raises.
 struct Life {
     explicit Life(Frames& frames) : frames(frames), service(std::make_unique<TestService>(frames.transport)) {
         service->Connected().Subscribe(lifetime, [this] { Note("connected", onConnected); });
@@ -97,7 +97,7 @@ struct Life {
 
 } // namespace
 
-TEST(Connections, RaiseEventsInTheExpectedOrder) {
+TEST(Connections, RaiseEachEventOnceAndInOrderHoweverTheyEnd) {
     struct Row {
         const char* name;
         std::function<void(Life&)> live;
@@ -365,7 +365,7 @@ TEST(Sessions, DisconnectClientsThatSendTooMuch) {
                                        [&](const auto&, const std::string& reason) { farewell = reason; });
     for (int i = 0; i < 10000; ++i) { // short messages, whose overhead exceeds their size, during one long frame
         pair.there->SendReliableMessage(PlayerMatchLoadedDtoC2S());
-        // Gives the network thread time to send them.
+        // Pauses every 1000 messages, so that the network thread has time to send them.
         std::this_thread::sleep_for(std::chrono::milliseconds(i % 1000 ? 0 : 50));
     }
     EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));

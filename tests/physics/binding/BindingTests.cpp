@@ -209,7 +209,7 @@ TEST(EngineUpdateProvider, ReportsTheGameTimeOfStepsAndFrames) {
     EXPECT_THAT(times, testing::Pointwise(testing::FloatNear(1e-6f), {0.02f, 0.04f, -0.05f}));
 }
 
-TEST(DebugFigures, HaveTheExpectedNumberOfLines) {
+TEST(DebugFigures, RespectSegmentCountsAndScale) {
     platform::DebugLines lines;
     BUtility pen(lines, {});
     const auto count = [&](auto&& figure) {

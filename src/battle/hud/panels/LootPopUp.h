@@ -87,7 +87,7 @@ private:
     // The held weapon that the loot was compared with; null for bare hands. A weak pointer would also become null when
     // the weapon is destroyed, and couldn't be told apart from bare hands.
     std::shared_ptr<const inventory::WeaponInstance> _comparedWith;
-    std::string _key; // the displayed key
+    std::string _key; // name of the pick-up key in the hint
 };
 
 } // namespace battle

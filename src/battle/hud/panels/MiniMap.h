@@ -37,7 +37,8 @@ class ConnectionStateView {
 public:
     ConnectionStateView(platform::Parent parent, const Placement& placement);
 
-    /// Shows the connection's state. Hides the row until the next ping, unless the connection is lost.
+    /// Colours the sign by the connection's state. Hides the whole row until the next ping, unless the connection is
+    /// lost.
     void SetSignState(shell::EConnectionState state);
     void SetPing(std::optional<int32_t> milliseconds);
 
@@ -58,7 +59,7 @@ public:
     /// Highlights the storey that the player is on.
     void ShowStorey(bool isUpper);
 
-    // Symbols are added again in every frame; later ones cover earlier ones.
+    // In every frame, call Begin, then Add for each symbol, then End. Later symbols cover earlier ones.
     void Begin(platform::Vector2 offset);
     void Add(const MiniMapPoint& point);
     void End();

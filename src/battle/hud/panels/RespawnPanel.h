@@ -61,8 +61,8 @@ private:
     float _seconds = 0; // since the death
 };
 
-/// Shows who killed the player, and when the player will respawn. At the end of the match, shows why it is over, as the
-/// headline does for living players.
+/// Shows who killed the player, and when the player will respawn. At the end of the match, also shows why it is over,
+/// which living players see as an announcement.
 class RespawnPanelPresenter final
     : public core::Extends<AHudPanelPresenter<RespawnPanelView, EPanelType::RespawnPanel>, core::IUpdatable,
                            players::IPlayerDeadListener, players::IPlayerEnableListener, core::IDisposable> {

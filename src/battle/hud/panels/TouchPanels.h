@@ -194,7 +194,7 @@ private:
     // Whether a fire button has been tapped since the last frame, even if the finger has already been lifted.
     bool _isFireTapped = false;
     core::Lifetime _match;
-    core::Lifetime _check; // delayed check whether the player's aura prevents aiming
+    core::Lifetime _check; // delayed check for an aura that prevents aiming
 };
 
 } // namespace battle

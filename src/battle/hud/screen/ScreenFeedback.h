@@ -83,8 +83,8 @@ private:
     Glow _highlight{panel, HudStyle::White, 220};
 };
 
-/// Flashes the edges of the screen when the local player is hurt. With some weapons, also flashes for the player's own
-/// shots and hits.
+/// Flashes the edges of the screen when the local player is hurt, except by their own attacks. With some weapons, also
+/// flashes for the player's own shots and hits.
 class ScreenHighlightPanelPresenter final
     : public core::Extends<AHudPanelPresenter<ScreenHighlightPanelView, EPanelType::ScreenHighlightPanel>,
                            players::IPlayerDamageListener, weapons::IWeaponAttackListener,

@@ -26,7 +26,7 @@ public:
     void SetBatteryCycle(bool isInCycle) override { Set("BatteryCycle", isInCycle); }
     void SetShieldReloadingState(bool isReloading, float speed) override;
 
-    /// Puts a weapon in the hands, or removes it if null. `reloadSeconds` is the weapon's normal reload time.
+    /// Sets the weapon in the hands; null for none. `reloadSeconds` is the weapon's normal reload time.
     void SetCurrentWeapon(platform::Handle<platform::SceneObject> weapon, float reloadSeconds);
 
 protected:
@@ -38,7 +38,8 @@ protected:
     void Trigger(platform::MotionName name) { Set(name, 1); }
     platform::Animator* Animator() const { return _animator.Get(); }
     platform::SceneObject& Figure() const { return _animator->Object(); }
-    /// Clears all triggers, so that actions requested for the previous weapon aren't performed with the next one.
+    /// Clears the triggers for shooting, reloading, melee attacks and inspecting, so that actions requested for the
+    /// previous weapon aren't performed with the next one.
     void ClearTriggers();
 
 private:

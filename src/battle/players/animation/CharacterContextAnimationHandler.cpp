@@ -45,7 +45,7 @@ void CharacterContextAnimationHandler::Show(const players::CharacterContext& con
     } else if (state == ECharacterState::JetpackFlying || state == ECharacterState::Gliding) {
         _animator.SetPlayerState(animators, EAnimationState::IsAirdrop);
     } else if (state == ECharacterState::OnGround || state == ECharacterState::Water) {
-        // In all other states, e.g. while falling, the animation state doesn't change.
+        // States that aren't listed here, such as falling, keep the previous animation.
         _animator.SetPlayerState(animators, speed2 > WalkingSpeed2 ? EAnimationState::Walk : EAnimationState::Idle);
     }
     if (animators.Body) {

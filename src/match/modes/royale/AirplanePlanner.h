@@ -15,7 +15,7 @@ BOOST_DESCRIBE_ENUM(EAirplaneState, Begin, Approach, Drop, Takeoff, Dead)
 struct AirplaneSettings {
     static constexpr const char* ConfigKindFolder = "Flights";
 
-    float ApproachTime = 5; // also the duration of the departure
+    float ApproachTime = 5; // seconds; the departure takes just as long
     float DropTime = 25;
     core::Vector3 Center; // centre of the drop zone; its height is ignored
     float Height = 0;
@@ -38,7 +38,7 @@ struct AirplaneLeg {
     core::Vector3 Position; // at the start of the leg
     core::Vector3 Orientation;
     float Speed = 0;
-    float Time = 0; // end of the leg, measured from the start of the flight
+    float Time = 0; // seconds from the start of the flight to the end of the leg
 };
 
 /// Calculates the airplane's course. It enters at `startAngle` on a circle around the zone's centre and leaves on the

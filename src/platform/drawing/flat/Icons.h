@@ -21,8 +21,8 @@ public:
     /// object.
     static const Icon& FromPath(const std::string& path);
 
-    /// Parses a path of lines and curves in a square of 512 units, with y downwards. It supports M, L, Q and C with
-    /// absolute coordinates, and Z.
+    /// Parses a path of lines and curves in a square of 512 units, with y downwards. Supports the commands M, L, Q and
+    /// C with absolute coordinates, and Z.
     explicit Icon(std::string_view path);
 
     /// Draws the icon in a square with this number of pixels per side. Its lower left corner is at the drawing

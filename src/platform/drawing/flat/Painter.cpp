@@ -263,7 +263,7 @@ void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale,
     painted._scale = scale;
     painted._shift = shift;
     painted._softness = softness;
-    // Read first: if the atlas is cleared during the loop, the glyphs placed before are missing, and the text must be
+    // Read first: if the atlas is cleared during the loop, the glyphs placed earlier are missing, and the text must be
     // prepared again.
     painted._generation = _atlas.Generation();
     for (const TextLayout::Glyph& glyph : text.glyphs) {

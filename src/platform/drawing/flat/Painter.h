@@ -43,7 +43,8 @@ private:
     int _generation = -1;
 };
 
-/// Paints sprites and text into a FlatList. Anything that isn't rotated is aligned to whole pixels.
+/// Paints sprites and text into a FlatList. Anything that isn't rotated is aligned to whole pixels, except text, which
+/// is aligned to quarters of a pixel horizontally.
 class Painter {
 public:
     Painter(FlatList& list, UiAtlas& atlas) : _list(list), _atlas(atlas) {}

@@ -41,7 +41,7 @@ struct Sprite {
     float lineWidth = 0;
     float softness = 0;
     const Icon* icon = nullptr;
-    bool isSymbol = false; // shows nothing if `icon` is null
+    bool isSymbol = false; // whether this is a symbol, which is invisible if `icon` is null
     std::shared_ptr<const Texture> texture;
     float border = 0;
     bool keepsAspectRatio = false;

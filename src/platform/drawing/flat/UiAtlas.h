@@ -17,7 +17,7 @@ public:
         int y = 0;
         int width = 0;
         int height = 0;
-        int left = 0; // position, as in AlphaMask
+        int left = 0; // pixels from the drawing position to the left edge
         int top = 0;
     };
     /// The number of horizontal positions within a pixel at which a glyph can be drawn.

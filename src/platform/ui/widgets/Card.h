@@ -10,7 +10,7 @@ struct CardTerms {
     LocalisedText text;
 };
 
-/// Background details of a card that distinguish kinds of items when its colour isn't enough.
+/// Overrides parts of a card's background, for kinds of items that its colour alone doesn't distinguish.
 struct CardLook {
     Sprite back{.isSymbol = true}; // large and faint, behind the picture
     std::optional<Color> background;
@@ -71,7 +71,8 @@ private:
     Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
     Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});
     Image& _symbol = AddImage(*this, Placement::At({0, 0}, {32, 32}, {9, NameHeight + 4}), Sprite::Plain());
-    /// The terms are below the name, which then has only one line.
+    /// What the player needs to get the item, e.g. a price or a level. It is below the name, which then has only one
+    /// line.
     Stack& _terms = AddStack(*this, Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11}), Direction::Right, 6);
     Image& _termsIcon =
         AddImage(_terms, Placement::Middle({Style::Small, Style::Small}), Sprite::Symbol("coins"), Style::Accent);

@@ -122,7 +122,8 @@ void InputField::OnStroke(const Stroke& stroke) {
     }
 }
 
-/// Replaces the character before the caret with the next or previous one. Adds an "a" if there is none.
+/// Replaces the character before the caret with the next or previous one of PadCharacters. Writes an "a" if there is no
+/// character, or if it isn't one of these.
 void InputField::CycleCharacter(int direction) {
     const size_t before = Before(_caret);
     const size_t known = before < _caret ? PadCharacters.find(_text[before]) : std::string_view::npos;

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// Keeps a text element as wide as its current text. Must be called again when the text has changed.
+/// Fixes the width of a text element to that of its current text. Later changes of the text don't affect it.
 void KeepWidth(Text& text);
 
 /// A button that shows a price.

@@ -32,7 +32,7 @@ public:
     void SetOffset(float offset);
     /// Returns the largest useful offset, as of the last layout.
     float Range() const;
-    /// Scrolls just far enough to show a whole rectangle. Works even if it has only just been added.
+    /// Scrolls just far enough to show a whole rectangle, even one that has only just been added.
     virtual void Reveal(const Rectangle& below);
     /// Returns the control to select when keys move from outside this view to a control in it.
     virtual PointerTarget& EntranceTo(PointerTarget& below) const { return below; }

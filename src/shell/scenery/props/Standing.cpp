@@ -168,7 +168,7 @@ void Planter(MeshBuilder& mesh, const PropSpec& spec) {
          });
 }
 
-/// A low wall to shoot over: a steel sheet between posts, with a bright rail on top.
+/// A low wall to shoot over: boards between posts, with a bright rail on top.
 void Parapet(MeshBuilder& mesh, const PropSpec& spec) {
     const Vector3& size = spec.size;
     const bool isAlongX = size.x() >= size.z();

@@ -13,7 +13,7 @@ int SeedOf(const MeshBuilder& mesh) {
     return static_cast<int>(std::lround(std::abs(place.x() * 7 + place.y() * 3 + place.z() * 13)));
 }
 
-/// Adds a single face instead of a box, because there are many of these details.
+/// Adds a single face. Boxes would be too expensive for details that are so numerous.
 void AddFace(MeshBuilder& mesh, const Vector3& center, float width, float height) {
     const float x = width / 2, y = height / 2;
     const Vector3 corners[] = {center + Vector3(-x, -y, 0), center + Vector3(x, -y, 0), center + Vector3(x, y, 0),
