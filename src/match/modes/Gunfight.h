@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/time/TimestampProvider.h"
 #include "match/modes/GunfightBombs.h"
 #include "match/modes/GunfightFlag.h"
 #include "match/states/GameOver.h"
