@@ -250,13 +250,11 @@ void CheckBodies(DataCheck& check) {
         return;
     }
     const auto tryRead = [&](std::span<const uint8_t> bytes, const std::string& location) {
-        try {
+        check.ExpectWorks(location, [&] {
             const physics::PhysSceneInfo scene = physics::BinaryWriterEngineExt::ReadSceneInfo(bytes);
             physics::PhysWorldBullet world(*settings);
             world.AddPhysComponents(scene, world.AddScene(scene), core::EntityId::Null);
-        } catch (const std::exception& error) {
-            check.Expect(false, location, error.what());
-        }
+        });
     };
     for (const std::string& map : check.Records().Names("PhysScenes")) {
         tryRead(check.Records().GetRawData(map, "PhysScenes"), "PhysScenes/" + map);
@@ -296,11 +294,8 @@ void CheckBodies(DataCheck& check) {
 
 void CheckNavMeshes(DataCheck& check) {
     for (const std::string& map : check.Records().Names(NavMesh::ConfigKindFolder)) {
-        try {
-            NavMesh(check.Records().GetRawData(map, NavMesh::ConfigKindFolder));
-        } catch (const std::exception& error) {
-            check.Expect(false, core::Format("{0}/{1}", NavMesh::ConfigKindFolder, map), error.what());
-        }
+        check.ExpectWorks(core::Format("{0}/{1}", NavMesh::ConfigKindFolder, map),
+                          [&] { NavMesh(check.Records().GetRawData(map, NavMesh::ConfigKindFolder)); });
     }
 }
 
