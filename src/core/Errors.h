@@ -74,8 +74,4 @@ class EndOfStreamError : public FormatError {
     using FormatError::FormatError;
 };
 
-class TimeoutError : public Error {
-    using Error::Error;
-};
-
 } // namespace core
