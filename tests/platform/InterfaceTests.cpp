@@ -415,6 +415,17 @@ TEST_F(DoubleClickTest, SpendsMoneyOnlyOnceEvenIfItIsSlow) {
     }
 }
 
+TEST_F(DoubleClickTest, SpendsMoneyOnlyOnceEvenIfTheGameStuttersBetweenTheClicks) {
+    const PriceButton upgrade(canvas, Placement::Middle({200, 50}), Plain("Upgrade"));
+    int& upgrades = ClicksOn(upgrade.button);
+    Frame();
+    const Vector2 place = MiddleOf(upgrade.button);
+    Play({{0, place}}, 0.2);
+    frameSeconds = 0.8;
+    Play({{0, place}}, 2);
+    EXPECT_EQ(upgrades, 1);
+}
+
 TEST_F(DoubleClickTest, ClosesAPopUpWithoutPressingTheControlBehindIt) {
     Toggle& below = AddSwitch(canvas, Placement::Middle({400, 50}), Plain("Reminders"));
     Button& beside = AddButton(canvas, Placement::Middle({200, 50}, {0, 200}), Plain("Play"));
@@ -430,7 +441,7 @@ TEST_F(DoubleClickTest, ClosesAPopUpWithoutPressingTheControlBehindIt) {
         plays = 0;
         Frame();
         const Vector2 place = MiddleOf(cancel);
-        Play({{0, place}, {0.15, place}}, 2);
+        Play({{0, place}, {0.5, place}}, 2);
         EXPECT_FALSE(popUp.Object().IsActive());
         EXPECT_TRUE(below.IsOn());
         Play({{0, place}, {0.1, place}, {0.2, place}}, 2);

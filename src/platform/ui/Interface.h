@@ -93,7 +93,7 @@ private:
     std::vector<Canvas*> _canvases; // later ones are on top
     std::vector<PointerEvent> _pointers;
     std::vector<Press> _presses;
-    LastPress _click;
+    LastPress _click{LastPress::DoubleClickSeconds};
     Vector2 _clickPosition;
     double _now = 0;
     Handle<PointerTarget> _hovered;

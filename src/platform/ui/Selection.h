@@ -55,8 +55,8 @@ private:
     Interface& _interface;
     bool _isActive = false;
     bool _isEntering = false;
-    bool _wentBack = false; // whether the last press was on a back button
-    LastPress _accepted;
+    bool _wentBack = false;                          // whether the last press was on a back button
+    LastPress _accepted{LastPress::ReactionSeconds}; // unlike mouse buttons, keys aren't pressed twice out of habit
     Key _lastKey = Key::Count;
     Handle<Rectangle> _window; // the window that the selection will enter once it has opened
     Handle<PointerTarget> _selected;
