@@ -1,7 +1,5 @@
 #include "menu/results/BattleFinishWindow.h"
 
-#include "shell/resources/LootBoxColors.h"
-
 namespace menu {
 
 using namespace platform;
@@ -28,11 +26,9 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
 }
 
 void LocalPlayerResultView::Show(const std::optional<PlayerTableRowRecord>& own, bool isOnPodium) {
-    constexpr int32_t Medals = 3;
     _area.Object().SetActive(own.has_value());
     if (own) {
-        _medal.tint = isOnPodium ? shell::LootBoxColorOf(static_cast<meta::ELootBoxType>(Medals - own->Place))
-                                 : Style::FaintTextColor;
+        _medal.tint = isOnPodium ? MedalColorOf(own->Place).value() : Style::FaintTextColor;
         _place.Set(Plain(own->Place));
         _score.Set({"Windows/Results.OwnScore", {{"score", own->Score}, {"kills", own->Kills}}});
     }
