@@ -314,7 +314,7 @@ TEST(Royale, RanksAllSurvivorsFirstWhenTimeRunsOut) {
     }
     const std::vector<menu::PlayerTableRowRecord> rows = round.Get<menu::PlayerTable>().Rows();
     for (int i = 0; i < 6; ++i) {
-        EXPECT_EQ(rows[i].Rank, i < Left ? 1 : i + 1);
+        EXPECT_EQ(rows[i].Place, i < Left ? 1 : i + 1);
     }
 }
 

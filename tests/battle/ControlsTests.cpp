@@ -57,6 +57,12 @@ struct ControlledMatch : ShownMatch {
     void Touch(PointerChange::Kind kind, int finger, Vector2 place) {
         host.Input().SetPointer(kind, {finger, {place.x, host.Interface().Screen().y - place.y}});
     }
+    /// Touches the screen briefly, so that the game shows its touch controls.
+    void ShowTouchControls() {
+        Touch(PointerChange::Kind::Down, 9, {640, 600});
+        Touch(PointerChange::Kind::Up, 9, {640, 600});
+        Play(0.3);
+    }
     void Tap(const platform::Control& control, double seconds) {
         Touch(PointerChange::Kind::Down, 0, PlaceOf(control));
         Play(seconds);
@@ -130,9 +136,7 @@ TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
         for (const auto& row : rows) {
             core::SeedProcess(1);
             ControlledMatch match(framesPerSecond);
-            match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the touch buttons
-            match.Touch(PointerChange::Kind::Up, 9, {640, 600});
-            match.Play(0.3);
+            match.ShowTouchControls();
             const_cast<WeaponButtonsPanelView&>(match.View<WeaponButtonsPanelView>()).SetQuickAttackButtonEnabled(true);
             match.Play(0.2);
             const int32_t rounds = match.Of<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount;
@@ -179,9 +183,7 @@ TEST(Controls, SendTheSameCommandsFromEveryInputDevice) {
         match.Of<players::Character>(match.self).AbilityCharge = 100;
         match.host.Input().SetStick(PadStick::Left, {0, 0.2f}); // connects a gamepad; the next line releases its stick
         match.host.Input().SetStick(PadStick::Left, {});
-        match.Touch(PointerChange::Kind::Down, 9, {640, 600});
-        match.Touch(PointerChange::Kind::Up, 9, {640, 600});
-        match.Play(0.5);
+        match.ShowTouchControls();
         Commands commands;
         core::Lifetime subscriptions;
         match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
@@ -409,9 +411,7 @@ TEST(Controls, FireEvenIfAClickOrTapIsShorterThanAFrame) {
     match.Hold(Key::B, 0.1);
     EXPECT_GT(click(), 0) << "auto-fire must react to clicks as well";
 
-    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the touch buttons
-    match.Touch(PointerChange::Kind::Up, 9, {640, 600});
-    match.Play(0.5);
+    match.ShowTouchControls();
     core::Lifetime subscriptions;
     int presses = 0;
     match.host.Interface().OnPress.Subscribe(subscriptions, [&](const platform::PointerTarget&) { ++presses; });
@@ -449,9 +449,7 @@ TEST(Controls, KeepThePlayerFlyingWhileTheJetpackButtonIsTouched) {
     const auto flies = [&] {
         return match.Of<players::CharacterContext>(match.self).CurrentState == players::ECharacterState::JetpackFlying;
     };
-    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the buttons
-    match.Touch(PointerChange::Kind::Up, 9, {640, 600});
-    match.Play(0.3);
+    match.ShowTouchControls();
     const auto& fly = match.View<JumpButtonPanelView>().flyButton;
     match.Touch(PointerChange::Kind::Down, 0, match.PlaceOf(fly));
     match.Play(1);
@@ -469,9 +467,7 @@ TEST(Controls, KeepRespondingToThumbsHeldDownThroughARespawn) {
     ControlledMatch match;
     const auto& controls = match.Get<PlayerControls>();
     auto& panels = match.Get<IPanelsFsm>();
-    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the buttons
-    match.Touch(PointerChange::Kind::Up, 9, {640, 600});
-    match.Play(0.3);
+    match.ShowTouchControls();
     match.Touch(PointerChange::Kind::Down, 0, {200, 200});
     match.Touch(PointerChange::Kind::Move, 0, {200, 340});
     match.Touch(PointerChange::Kind::Down, 1, {760, 400});
@@ -495,9 +491,7 @@ TEST(Controls, KeepRespondingToThumbsHeldDownThroughARespawn) {
 
 TEST(Controls, ApplyTouchSettingsImmediately) {
     ControlledMatch match;
-    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // shows the buttons
-    match.Touch(PointerChange::Kind::Up, 9, {640, 600});
-    match.Play(0.3);
+    match.ShowTouchControls();
     const auto& buttons = match.View<WeaponButtonsPanelView>();
     const auto& stick = match.View<TouchInputPanelView>().background;
     match.Controls().SetFireButtonsKind(shell::EFireButtonsKind::Both);

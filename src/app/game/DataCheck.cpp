@@ -103,9 +103,10 @@ void CheckCompensations(DataCheck& check) {
     }
 }
 
-/// Checks that upgrades of abilities are paid for in currencies that players can own.
+/// Checks the parameters of abilities, and that their upgrades are paid for in currencies that players can own.
 template <class Rows>
-void CheckUpgradePrices(DataCheck& check, const Rows& rows, const std::string& location) {
+void CheckAbilities(DataCheck& check, const Rows& rows, const std::string& location) {
+    CheckParameters(check, rows, location);
     EachRow(rows, location, [&](const auto& row, const std::string& at) {
         ExpectOwnable(check, row.UpgradePriceType, at + ".UpgradePriceType");
     });
@@ -138,12 +139,9 @@ ItemNames CheckGoods(DataCheck& check) {
         const auto idOf = [](const auto& row) { return row.AbilityId.ToText(); };
         names.abilities = NamesOf(data->AbilityItemProvider.Items, idOf);
         names.abilities.merge(NamesOf(data->PassiveAbilityItemProvider.Items, idOf));
-        CheckParameters(check, data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items");
-        CheckParameters(check, data->PassiveAbilityItemProvider.Items,
-                        "Installers/SharedData: PassiveAbilityItemProvider.Items");
-        CheckUpgradePrices(check, data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items");
-        CheckUpgradePrices(check, data->PassiveAbilityItemProvider.Items,
-                           "Installers/SharedData: PassiveAbilityItemProvider.Items");
+        CheckAbilities(check, data->AbilityItemProvider.Items, "Installers/SharedData: AbilityItemProvider.Items");
+        CheckAbilities(check, data->PassiveAbilityItemProvider.Items,
+                       "Installers/SharedData: PassiveAbilityItemProvider.Items");
     }
     if (const auto* products = check.Read<meta::ProductsDatabaseAsset>()) {
         check.ExpectNoNegatives(meta::ProductsDatabaseAsset::ConfigName);

@@ -51,9 +51,8 @@ LocalisedText LockedContentViewDataBuilder::GetName(const LockedContentModel& co
 }
 
 LocalisedText LockedContentViewDataBuilder::GetKind(const LockedContentModel& content) const {
-    return meta::IsGameMode(content.ContentType)
-               ? LocalisedText(core::Format("Windows/NewContent.{0}", content.ContentType))
-               : _info.GetKind(RewardOf(content.ContentType), content.ItemId);
+    return meta::IsGameMode(content.ContentType) ? "Windows/NewContent.Mode"
+                                                 : _info.GetKind(RewardOf(content.ContentType), content.ItemId);
 }
 
 LocalisedText LockedContentViewDataBuilder::GetDescription(const LockedContentModel& content) const {

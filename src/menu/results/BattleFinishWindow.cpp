@@ -1,12 +1,10 @@
 #include "menu/results/BattleFinishWindow.h"
 
-#include "shell/resources/LootBoxColors.h"
-
 namespace menu {
 
 using namespace platform;
 
-void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool hasTeams, bool isOwn) {
+void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool hasTeams) {
     const bool hasTeam = player && hasTeams;
     const Color side = !player            ? Color{0, 0, 0, 0}
                        : !hasTeams        ? Style::Lighter(Style::Raised, 0.2f)
@@ -18,7 +16,7 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
         _team.color = Style::Lighter(side, 0.75f);
     }
     _background.tint = {Style::Faded(side, 0.72f), Style::Faded(side, 0.42f)};
-    _own.Object().SetActive(isOwn);
+    _own.Object().SetActive(player && player->IsLocal);
     _best.Object().SetActive(player && player->IsMVP);
     const float left = player && player->IsMVP ? 46 : 16;
     _nickname.Area().placement = Placement::Inside(left, hasTeam ? 3 : 0, 76, hasTeam ? 27 : 4);
@@ -28,12 +26,10 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player, bool
 }
 
 void LocalPlayerResultView::Show(const std::optional<PlayerTableRowRecord>& own, bool isOnPodium) {
-    constexpr int32_t Medals = 3;
     _area.Object().SetActive(own.has_value());
     if (own) {
-        _medal.tint = isOnPodium ? shell::LootBoxColorOf(static_cast<meta::ELootBoxType>(Medals - own->Rank))
-                                 : Style::FaintTextColor;
-        _place.Set(Plain(own->Rank));
+        _medal.tint = isOnPodium ? MedalColorOf(own->Place).value() : Style::FaintTextColor;
+        _place.Set(Plain(own->Place));
         _score.Set({"Windows/Results.OwnScore", {{"score", own->Score}, {"kills", own->Kills}}});
     }
 }
@@ -66,12 +62,11 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     view.header.Show(model, _mode);
     view.ShowPodium([&](SceneObject& podium) { _podium.Build(podium, model.BestPlayers); });
     const std::optional<PlayerTableRowRecord> own = _players.Own();
-    const bool isOnPodium = own && own->Rank <= std::ssize(model.BestPlayers);
+    const bool isOnPodium = own && own->Place <= std::ssize(model.BestPlayers);
     view.own.Show(own, isOnPodium);
     for (size_t i = 0; i < view.users.size(); ++i) {
         const auto* player = i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr;
-        const bool isOwn = player && own && own->Place == static_cast<int32_t>(i) + 1;
-        view.users[i]->Init(player, !model.SingleTable, isOwn);
+        view.users[i]->Init(player, !model.SingleTable);
     }
     if (isOnPodium) {
         _sounds.Play(shell::EUiAudioClipKind::MedalsRewards);

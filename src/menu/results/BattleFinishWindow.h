@@ -14,7 +14,7 @@ namespace menu {
 class BattleFinishUserView final : public platform::Component {
 public:
     /// Shows a player's name and score. `player` is null if the place is empty.
-    void Init(const meta::BattleFinishPlayerData* player, bool hasTeams, bool isOwn);
+    void Init(const meta::BattleFinishPlayerData* player, bool hasTeams);
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);

@@ -268,7 +268,7 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     view.coresPicture.tint = coins.ink;
     view.ShowStats(GetStats());
     const std::optional<PlayerTableRowRecord> own = _players.Own();
-    view.ownResult.Set(own ? LocalisedText("Windows/Results.Own", {{"place", own->Rank}, {"score", own->Score}})
+    view.ownResult.Set(own ? LocalisedText("Windows/Results.Own", {{"place", own->Place}, {"score", own->Score}})
                            : LocalisedText());
     view.figure.Show(_podium, _result.Result);
     _sounds.StopAll();

@@ -52,7 +52,7 @@ std::optional<EPositiveEventType> CoreNavigationButtonsPresenter::ReasonToAsk() 
         return EPositiveEventType::LevelUp;
     }
     const auto isOwn = [&](size_t index) {
-        return index < match->BestPlayers.size() && _localPlayer.IsLocal(match->BestPlayers[index].Profile.EntityId);
+        return index < match->BestPlayers.size() && match->BestPlayers[index].IsLocal;
     };
     if (!IsWin(match->GameResult.Result) || !(isOwn(0) || isOwn(1))) {
         return {};

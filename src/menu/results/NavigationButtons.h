@@ -38,15 +38,13 @@ class CoreNavigationButtonsPresenter final : public core::Implements<INavigation
 public:
     CoreNavigationButtonsPresenter(reports::IAnalytics& analytics, game::IGameModeSwitcher& switcher,
                                    shell::IGameModeExitMediator& exit, RateUsPopUpPresenter& rateUs,
-                                   const meta::IBattleFinishDataBuilder& finish,
-                                   const players::ILocalPlayerProvider& localPlayer, INotificationSystem& notifications,
+                                   const meta::IBattleFinishDataBuilder& finish, INotificationSystem& notifications,
                                    const players::MatchInfo& match, OnlineMatchRequest* online)
         : _analytics(analytics),
           _switcher(switcher),
           _exit(exit),
           _rateUs(rateUs),
           _finish(finish),
-          _localPlayer(localPlayer),
           _notifications(notifications),
           _match(match),
           _online(online) {}
@@ -67,7 +65,6 @@ private:
     shell::IGameModeExitMediator& _exit;
     RateUsPopUpPresenter& _rateUs;
     const meta::IBattleFinishDataBuilder& _finish;
-    const players::ILocalPlayerProvider& _localPlayer;
     INotificationSystem& _notifications;
     const players::MatchInfo& _match;
     OnlineMatchRequest* _online; // null if online matches aren't available

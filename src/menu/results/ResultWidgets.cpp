@@ -4,6 +4,7 @@
 #include "core/math/Angles.h"
 #include "menu/results/GameResultWindow.h"
 #include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/LootBoxColors.h"
 
 namespace menu {
 
@@ -96,6 +97,12 @@ static Color ColorOf(match::ERoundResult result) {
         return Style::TextColor;
     }
     throw core::ArgumentOutOfRangeError("Unknown round result.", "roundResult");
+}
+
+std::optional<Color> MedalColorOf(int32_t place) {
+    constexpr int32_t Medals = 3;
+    return place <= Medals ? std::optional(shell::LootBoxColorOf(static_cast<meta::ELootBoxType>(Medals - place)))
+                           : std::nullopt;
 }
 
 void ShowResult(Text& text, const meta::GameResultModel& result) {

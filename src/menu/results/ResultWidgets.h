@@ -37,6 +37,9 @@ Button& AddNextButton(Rectangle& window);
 /// Adds a countdown to the left of `next`.
 Text& AddClock(Button& next);
 
+/// Returns the colour of the medal for a place: gold, silver or bronze. nullopt below third place.
+std::optional<platform::Color> MedalColorOf(int32_t place);
+
 /// Shows the player's result, or that the match was cut short.
 void ShowResult(Text& text, const meta::GameResultModel& result);
 

@@ -1,7 +1,5 @@
 #include "menu/results/StatisticsWindow.h"
 
-#include "shell/resources/LootBoxColors.h"
-
 namespace menu {
 
 using namespace platform;
@@ -19,8 +17,7 @@ std::vector<PlayerTableRowRecord> PlayerTable::Rows() const {
                             .Kills = player.Kills,
                             .Assists = player.Assists,
                             .Deaths = player.Deaths,
-                            .Place = place,
-                            .Rank = meta::IsTiedForFirst(_matchStatus, player) ? 1 : place,
+                            .Place = meta::IsTiedForFirst(_matchStatus, player) ? 1 : place,
                             .Team = profile->PlayerTeam});
         }
     }
@@ -34,18 +31,14 @@ std::optional<PlayerTableRowRecord> PlayerTable::Own() const {
 }
 
 void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
-    constexpr int32_t Medals = 3;
-    const bool hasMedal = record.Rank <= Medals;
-    // The medals are gold, silver and bronze.
-    _medal.tint =
-        hasMedal ? shell::LootBoxColorOf(static_cast<meta::ELootBoxType>(Medals - record.Rank)) : Color{0, 0, 0, 0};
-    _place.Set(Plain(record.Rank));
+    const std::optional<Color> medal = MedalColorOf(record.Place);
+    _medal.tint = medal.value_or(Color{0, 0, 0, 0});
+    _place.Set(Plain(record.Place));
     const Color ink = record.IsPlayer ? Style::DarkTextColor : Style::TextColor;
-    _place.color = hasMedal ? Style::DarkTextColor : ink;
-    if (record.IsPlayer && hasMedal) {
+    _place.color = medal ? Style::DarkTextColor : ink;
+    if (record.IsPlayer && medal) {
         // The local player's row is golden, so only the number has the medal's colour.
-        _place.color =
-            Style::Lighter(shell::LootBoxColorOf(static_cast<meta::ELootBoxType>(Medals - record.Rank)), 0.3f);
+        _place.color = Style::Lighter(*medal, 0.3f);
         _medal.tint = Style::DarkTextColor;
     }
     _nickname.color = ink;

@@ -14,8 +14,7 @@ struct PlayerTableRowRecord {
     int32_t Kills = 0;
     int32_t Assists = 0;
     int32_t Deaths = 0;
-    int32_t Place = 0; // starts at 1; no two players share a place
-    int32_t Rank = 0;  // the displayed place; tied players share first place if nobody has won
+    int32_t Place = 0; // starts at 1; tied players share first place if nobody has won
     game::EPlayerTeam Team = game::EPlayerTeam::None;
 
     bool operator==(const PlayerTableRowRecord&) const = default;

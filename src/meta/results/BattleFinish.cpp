@@ -56,11 +56,13 @@ std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const
             continue;
         }
         const weapons::Weapon* weapon = _weapons.TryGet(player.Id);
+        const bool isLocal = _localPlayer.IsLocal(player.Id);
         const bool isTied = meta::IsTiedForFirst(_matchStatus, player);
         players.push_back({.Profile = *profile,
                            .Score = player.Score,
                            .WeaponInstance = weapon ? weapon->WeaponInstance : nullptr,
-                           .IsFriend = _localPlayer.IsLocal(player.Id) || profile->PlayerTeam == OwnTeam(),
+                           .IsLocal = isLocal,
+                           .IsFriend = isLocal || profile->PlayerTeam == OwnTeam(),
                            .IsMVP = !isTied && player.Score > 0 && player.Score == _matchStatus.Players.front().Score,
                            .HasWon = player.HasWon,
                            .IsTiedForFirst = isTied});

@@ -14,7 +14,8 @@ struct BattleFinishPlayerData {
     players::Profile Profile;
     int32_t Score = 0;
     std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // in the player's hands; null if they are empty
-    bool IsFriend = false;                                     // true for the local player and teammates
+    bool IsLocal = false;
+    bool IsFriend = false; // true for the local player and teammates
     bool IsMVP = false;  // has the highest score, even if others have the same; always false if IsTiedForFirst is true
     bool HasWon = false; // alone or with their team
     bool IsTiedForFirst = false; // shares first place, so nobody has won

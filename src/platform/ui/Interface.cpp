@@ -147,7 +147,7 @@ void Interface::HandleInput(Input& input, double now) {
     }
     TextTarget* const writing = _focused.Get();
     if (!writing) {
-        _selection.HandleStrokes(input, now);
+        _selection.HandleStrokes(input);
     }
     Hover(input);
     TurnWheel(input);

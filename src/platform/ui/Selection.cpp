@@ -90,8 +90,8 @@ float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 direc
 
 } // namespace
 
-void Selection::HandleStrokes(Input& input, double now) {
-    _accepted.BeginFrame(now);
+void Selection::HandleStrokes(Input& input) {
+    _accepted.BeginFrame(_interface.Now());
     const bool isPointing = input.MouseMove().x != 0 || input.MouseMove().y != 0 || !input.PointerChanges().empty();
     if (input.IsMouseCaptured() || isPointing) {
         _isActive = false;

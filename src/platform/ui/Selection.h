@@ -18,7 +18,7 @@ public:
     explicit Selection(Interface& interface) : _interface(interface) {}
 
     /// Handles key strokes. Those that it uses are hidden from the game.
-    void HandleStrokes(Input& input, double now);
+    void HandleStrokes(Input& input);
     /// Moves the selection into a window that is opening, as soon as the window accepts presses.
     void Enter(Rectangle& window);
     /// Presses the topmost back button; returns false if there is none.
