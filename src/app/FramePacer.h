@@ -17,13 +17,13 @@ public:
 private:
     /// Returns the replayer while a replay is running; otherwise null.
     net::IGameReplayer* Replayer() const;
-    /// Returns the replayer if the recording contains frame times; otherwise null.
+    /// Like Replayer, but returns null if the recording has no duration for the next frame.
     net::IGameReplayer* Recording() const;
     /// Fast-forwards: plays as many frames as possible in a fraction of a second.
     void Skip(net::IGameReplayer& replayer);
 
     Game& _game;
-    double _pendingSeconds = 0; // real time in seconds that the game still has to catch up on
+    double _pendingSeconds = 0; // seconds of real time that the game still has to catch up on; negative if it is ahead
     bool _isSkipping = false;
 };
 

@@ -17,7 +17,7 @@ namespace app {
 struct BotMistakes {
     int32_t stuckSeconds = 0;   // spent in one place for too long
     int32_t idleOnPoint = 0;    // seconds spent idle on capture points for too long; not part of stuckSeconds
-    int32_t wallSeconds = 0;    // spent looking at a wall
+    int32_t wallSeconds = 0;    // spent looking at a wall for too long
     int32_t hitsFromBehind = 0; // from behind; further hits don't count while the bot still has time to turn
     int32_t unansweredHits = 0; // hits from behind after which the bot didn't turn in time
     // Deaths of human players. They aren't mistakes, but show whether bots find an idle player.

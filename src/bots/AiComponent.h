@@ -31,7 +31,8 @@ BOOST_DESCRIBE_ENUM(EBotRole, Default, Invader, Defender, Sniper)
 enum class EAbilityTypeEnum { None, Hunt, Discharge, Shield, Grenade };
 BOOST_DESCRIBE_ENUM(EAbilityTypeEnum, None, Hunt, Discharge, Shield, Grenade)
 
-/// Component: marks a player as a bot. Also refers to the bot's other components, once they exist.
+/// Component: marks a player that AI controls, usually a bot. Also refers to the player's other components, once they
+/// exist.
 struct AiComponent {
     AiId ModelId;
     core::EntityId EntityId;

@@ -11,8 +11,8 @@ namespace {
 using namespace inventory;
 using enum players::ECharacterParameter;
 
-/// Abilities and perks, with the player levels that unlock them. The levels in between unlock weapons (Weapons.cpp), so
-/// that there is always something new.
+/// Abilities and perks, with the player levels that unlock them. Up to level 21, the levels in between unlock weapons
+/// (Weapons.cpp) or armour (Shop.h), so that there is always something new.
 constexpr Ability All[] = {
     {"Sprint", 1, "run"},
     {"Jetpack", 1, "jetpack"},

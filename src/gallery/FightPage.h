@@ -4,7 +4,7 @@
 
 namespace gallery {
 
-/// Shows the HUD's combat elements side by side, each animated in a loop.
+/// Shows the HUD's combat elements side by side, most of them animated in a loop.
 void BuildFight(platform::Host& host);
 
 /// Shows the complete HUD at the busiest possible moment, to reveal panels that overlap.

@@ -35,7 +35,7 @@ struct ABaseAbilityItem {
     inventory::AbilityId AbilityId;
     bool IsEnabled = true;
     int32_t Level = 0;
-    float ChoiceChance = 0; // percent; the row's weight when abilities are chosen at random
+    float ChoiceChance = 0; // percent; how likely the row is when abilities are chosen at random
     int32_t UpgradePrice = 0;
     ECurrencyType UpgradePriceType = ECurrencyType::Cores;
     std::vector<players::ECharacterParameter> Parameters;

@@ -19,7 +19,8 @@ public:
     virtual bool IsAbilitySelect(core::EntityId playerId) const = 0;
     /// Returns the state of the player's ability, or Ready if the player has none.
     virtual EAbilityState GetAbilityState(core::EntityId playerId) const = 0;
-    /// Starts the ability if it is ready and charged. If it is active and has no time limit, ends it instead.
+    /// Starts the ability if it is ready and charged, unless the player is dead, has no weapon in hand or is using a
+    /// consumable. If it is active and has no time limit, ends it instead.
     virtual void UseAbility(core::EntityId playerId) = 0;
     /// Starts the ability because the server has reported its use. Costs no charge.
     virtual void UseAbility_Network(core::EntityId playerId) = 0;

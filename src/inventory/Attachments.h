@@ -28,7 +28,7 @@ std::vector<const AttachmentItem*> GetAllAttachmentItems(const IAttachmentItemDa
 std::vector<const AttachmentItem*> GetAllAttachmentItems(const IAttachmentItemDatabase& table,
                                                          const WeaponInstance& weapon);
 
-/// Returns the weapon's scope, or null if it has none.
+/// Returns the weapon's optic, which can be the default one. Null if the weapon has none.
 const AttachmentItem* GetScope(const IAttachmentItemDatabase& table, const WeaponInstance& weapon);
 bool HasTacticalScope(const WeaponInstance& weapon);
 

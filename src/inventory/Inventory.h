@@ -74,7 +74,7 @@ public:
     virtual ~IInventoryGiveController() = default;
     /// Whether the player can take the item now.
     virtual bool CanGive(core::EntityId playerId, const ItemId& itemId, int32_t amount) = 0;
-    /// Gives an item without checking CanGive. Returns whether the player took any of it.
+    /// Gives an item without checking CanGive. Returns whether it was accepted, at least in part.
     virtual bool TryGive(core::EntityId playerId, const ItemId& itemId, int32_t amount) = 0;
 };
 

@@ -13,7 +13,7 @@ using game::ShakeId;
 /// The id of a weapon attachment. Begins with the weapon's name: "FX200.Muzzle.Default".
 using AttachmentId = core::TextId<struct AttachmentIdTag>;
 
-/// The id of a single item owned by a player. Comparisons only use the number.
+/// The id of a single item in play, e.g. one player's rifle. Comparisons only use the number.
 struct ItemInstanceId {
     int32_t Id = 0;
     ItemId TargetItemId;

@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-// The rows of the designers' tables. Every item has an Item row, whatever its kind. The tables for each kind add
+// The rows of the designers' tables. Every item except attachments has an Item row. The tables for each kind add
 // further data under the same id.
 
 namespace inventory {

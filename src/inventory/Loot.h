@@ -122,7 +122,7 @@ public:
 class IItemLootPickUpController {
 public:
     virtual ~IItemLootPickUpController() = default;
-    /// Whether the player is alive, is close enough and has room for the item.
+    /// Whether the player is alive, close enough and able to take the item now.
     virtual bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const = 0;
     /// Whether the player picks up the loot just by touching it.
     virtual bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const = 0;

@@ -96,7 +96,7 @@ struct KillEnemiesCommand {
 };
 BOOST_DESCRIBE_STRUCT(KillEnemiesCommand, (), (PlayerId))
 
-/// Sets the player's protection for the current life.
+/// Turns the player's protection on or off. It lasts until the next such command, even after a respawn.
 struct ProtectPlayerCommand {
     core::EntityId PlayerId;
     bool IsInvulnerable = false;

@@ -54,7 +54,7 @@ struct GameLeaveSignal {
     std::string ToText() const { return "GameLeaveSignal"; }
 };
 
-/// Sent when everything that the match displays has been loaded.
+/// Means that everything the match displays has been loaded. Nothing sends it at present.
 struct GameLoadedSignal {
     using Subscriber = IGameplayBusSubscriber;
 };

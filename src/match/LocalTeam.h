@@ -9,7 +9,7 @@ namespace match {
 /// Returns the opposing team, or None if there isn't one.
 game::EPlayerTeam EnemyOf(game::EPlayerTeam team);
 
-/// The size of a team, and how many of its players are alive.
+/// The size of a team, and how many of its players are alive or haven't spawned yet.
 struct HeadCount {
     int32_t All = 0;
     int32_t Alive = 0;

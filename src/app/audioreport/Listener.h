@@ -68,7 +68,7 @@ private:
     uint32_t _number = 0;
     std::vector<float> _mix;
     double _mixingSeconds = 0;                   // CPU time spent on mixing
-    std::vector<float> _moment;                  // sum of all sounds, before the volume is limited
+    std::vector<float> _moment;                  // sum of all sounds in this interval, before the volume is limited
     std::map<EMusic, std::vector<float>> _music; // left channel only
     int _frame = 0;
     int _lastShot = 0;

@@ -13,8 +13,8 @@ namespace app {
 bool CheckData(const core::IConfigReader& records);
 /// Checks the game's own data in the same way.
 bool CheckData();
-/// Checks the data only if it has changed since the last check that found no mistakes. The file `lastCheck` identifies
-/// the data of that check. If the path is empty, the data is always checked.
+/// Checks the data only if it or the program has changed since the last check that found no mistakes. The file
+/// `lastCheck` identifies the versions of that check. If the path is empty, the data is always checked.
 void CheckChangedData(const std::filesystem::path& lastCheck);
 
 } // namespace app

@@ -57,7 +57,7 @@ private:
 
     core::ConsoleConfigReader _reader;
     GameSettings _settings;
-    storage::StoredSettings _memory; // keeps unsaved settings and progress when the game restarts
+    storage::StoredSettings _memory; // if keepsSettings is false, keeps settings and progress until the program ends
     shell::FirstMatch _firstMatch;
     platform::Handle<shell::ContainerInitializer> _initializer;
     platform::Host _host; // last, so that its scenes are destroyed before the objects that they use

@@ -119,7 +119,8 @@ struct Player : GameWindow {
     void Stand(core::EntityId player, const Vector3& place) {
         Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, place, core::Quaternion::getIdentity());
     }
-    /// Moves the player to a point this many metres south of a place, looking towards it.
+    /// Moves the player to a point this many metres south of a place, looking north. With negative `metres`, the place
+    /// is behind the player.
     void LookFrom(const Vector3& place, float metres, float pitch) {
         Stand(Self(), place - Vector3(0, 0, metres));
         Get<core::EntitiesContext>().Get<players::Body>(Self())->Look = {0, pitch};

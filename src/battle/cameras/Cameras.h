@@ -40,7 +40,7 @@ public:
     virtual void SetActive(bool isActive) = 0;
     /// Returns the ray along which the player aims.
     virtual core::Ray GetAim() const = 0;
-    /// Sets the camera's rotation in degrees: x is the yaw, y the pitch.
+    /// Sets the camera's rotation relative to the object that it is attached to, in degrees: x is the yaw, y the pitch.
     virtual void Rotate(const core::Vector2& cameraRotation) = 0;
     virtual float FieldOfView() const = 0;
     virtual float Aspect() const = 0;

@@ -35,8 +35,8 @@ private:
     const ILocalPlayerProvider& _localPlayer;
 };
 
-/// Moves the first-person view with each step, and shakes it at each step of a sprint, if enabled in the settings. The
-/// aim isn't affected.
+/// Moves the first-person view with each step, and shakes the view of any camera at each step of a sprint, if enabled
+/// in the settings. The aim isn't affected.
 class StepCameraShake final : public core::Implements<core::IUpdatable> {
 public:
     StepCameraShake(players::IShakeCameraController& shakes, core::EntitiesContext& entities,

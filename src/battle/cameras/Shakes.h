@@ -21,8 +21,9 @@ public:
     RigShakeCameraController(const ShakeCameraItemsDatabaseAssets& items, const core::HostClock& clock);
 
     /// Shakes the view. For noise shakes, the Amplitude curves turn `multiplier` into the strength: shots pass a
-    /// strength, and explosions pass the player's distance from them, as a fraction of the explosion's range. For curve
-    /// shakes, `multiplier` is the strength itself. Logs an error if the id is unknown.
+    /// strength, explosions pass the player's distance from them, as a fraction of the explosion's range, and landings
+    /// and sprint steps pass 0. For curve shakes, `multiplier` is the strength itself. Logs an error if the id is
+    /// unknown.
     void Shake(const game::ShakeId& shakeId, float multiplier, bool isRandomize) override;
 
     /// Applies all current shakes to a view. `noiseTime` is how long the noise has been running in this view, in

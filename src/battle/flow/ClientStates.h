@@ -184,7 +184,7 @@ private:
     const match::IGameOverController& _gameOver;
     const match::ICommonSettingsHelper& _settings;
     reports::IFpsQualitySessionListener& _frames;
-    const shell::MatchPause* _pause; // null without a menu
+    const shell::MatchPause* _pause;
     shell::IGameModeExitMediator& _exit;
     const IRespawnCameraController& _deaths;
     shell::ILoadScreenPresenter* _loadScreen;

@@ -8,7 +8,7 @@ using enum EPanelType;
 
 namespace {
 
-/// The panels for normal play, from back to front.
+/// The panels for normal play, from back to front within each area of the window.
 constexpr EPanelType GameplayPanels[] = {TouchInputPanel,
                                          BottomPanel,
                                          AnnouncementPanel,

@@ -62,6 +62,7 @@ public:
     DoubleAxis Look; // right and up; 1 stands for a finger movement of 80 UI units
     HeldInput Held;
     /// Turns the view by `degrees`, multiplied by the player's sensitivity setting, in addition to all other input.
+    /// Only works in handlers of OnSteer.
     void Turn(core::Vector2 degrees) { _turn = _turn + degrees; }
 
     core::Event<> Jump;

@@ -27,7 +27,7 @@ private:
     platform::Line* _beam = nullptr;
     platform::ParticleSystem* _sparks = nullptr;
     bool _isOn = false;
-    float _share = 0; // visible fraction of the beam
+    float _share = 0; // 0 when hidden, 1 at full height
 };
 
 /// Highlights weapons on the ground in the colour of their rarity when the local player is near, and shows a pick-up

@@ -48,7 +48,7 @@ public:
     TeamLives allies{AddLives(allyBackground)};
     Rectangle& enemyBackground = AddHudBackground(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
     TeamLives enemies{AddLives(enemyBackground)};
-    /// Describes the state of the bombs and the flag.
+    /// Describes the state of the flag, or warns of a nearby bomb.
     TextBanner objectiveHint{panel, Placement::At({0.5f, 1}, {}, {0, -HudStyle::GoalsTop}), Style::Body};
 
 private:

@@ -29,7 +29,7 @@ BOOST_DESCRIBE_STRUCT(ArrowGroup, (), (GroupType, LightPillars, Arrows))
 struct TutorialSigns {
     static constexpr const char* ConfigName = "TutorialSigns";
 
-    std::vector<ArrowGroup> ArrowGroups; // one for each EArrowGroup
+    std::vector<ArrowGroup> ArrowGroups; // one for each EArrowGroup except Shooting, which no step uses
 };
 BOOST_DESCRIBE_STRUCT(TutorialSigns, (), (ArrowGroups))
 

@@ -21,7 +21,7 @@ struct MemoryRecord {
     core::Vector3 LastSensedPosition;
     float SqrDistance = std::numeric_limits<float>::infinity();
     bool IsVisible = false;
-    bool IsUnobstructed = false; // nothing blocks the line of sight
+    bool IsUnobstructed = false; // clear line of sight at the last check; false after a noise out of earshot
 };
 
 /// Component: the players that a bot has noticed, and its current target.

@@ -96,7 +96,7 @@ LineOfFireController::GetRelativePosition(const Line& line, const AiComponent& b
     const auto* enemy = _entities.TryGet<physics::PhysTransform>(line.enemy);
     const core::Vector3 shot = enemy ? enemy->Position() + HeadOffset - aim.Origin : aim.Direction * Reach;
     const float length = std::hypot(shot.x(), shot.z());
-    if (length < 1) { // straight up or down
+    if (length < 1) { // almost vertical, or the enemy is too close
         return {};
     }
     const core::Vector3 ahead(shot.x() / length, 0, shot.z() / length);

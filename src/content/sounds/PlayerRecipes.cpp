@@ -122,7 +122,7 @@ Layers Charge(float seconds) {
 
 constexpr float Gasp = 0.06f; // seconds from a hit to the cry
 
-constexpr float Endless = 9; // seconds; longer than any loop
+constexpr float Endless = 9; // seconds; longer than any loop in this file
 
 /// Makes the sound of a jet that blows continuously.
 Layers Jet() {

@@ -10,8 +10,8 @@ namespace content {
 
 inline constexpr int SampleRate = 44100;
 
-/// Returns the samples of one variant. Variants are numbered from 1 and differ slightly, as do the two sides of a wide
-/// sound.
+/// Returns the samples of a sound. `variant` counts from 1. For stereo sounds, `side` is 0 for the left ear and 1 for
+/// the right. Variants and sides differ slightly.
 std::vector<float> Synthesize(const Recipe& recipe, int variant, int side = 0);
 
 /// Returns the perceived loudness of the loudest moment, in decibels relative to full scale.

@@ -22,7 +22,7 @@ Layers Crumbs(float start, float decay, const Glide& perSecond, float gain);
 Layers Ring(float hertz, float decay, float gain);
 /// Makes the click of two small metal parts.
 Layers Clack(float start, float hertz, float gain = 1);
-/// Makes a sweep from one frequency to another.
+/// Makes noise that glides from one frequency to another.
 Layers Slide(float start, float seconds, float from, float to, float gain);
 /// Makes the swish of an object that moves through the air.
 Layers Swing(float hertz, float seconds);
@@ -32,7 +32,7 @@ Layers Note(float hertz, float start = 0, float decay = 0.6f);
 Layers Call(float hertz, float start = 0, float decay = 0.6f);
 /// Makes a chord for announcements: several notes at once, over a drum.
 Layers Grand(float start, std::initializer_list<float> chord, float decay);
-/// Makes a tone with many overtones, which swells, fades and becomes duller.
+/// Makes a tone with many overtones that glides from one pitch to another. It swells, fades and becomes duller.
 Layers Hum(float from, float to, float seconds, float bright, float gain = 1);
 
 inline constexpr float C4 = 261.63f, D4 = 293.66f, E4 = 329.63f, F4 = 349.23f, G4 = 392, A4 = 440, C5 = 523.25f,

@@ -33,7 +33,7 @@ consteval size_t CountFields() {
 
 /// Whether an aggregate's field list is complete. A missing field would silently be neither saved nor sent. Records
 /// that leave out fields on purpose declare how many:
-///     static constexpr size_t Unlisted = 1; // Fault
+///     static constexpr size_t Unlisted = 1; // only Version
 template <class T>
 consteval bool ListsAllFields() {
     using namespace boost::describe;

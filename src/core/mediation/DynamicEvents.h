@@ -29,7 +29,8 @@ public:
 };
 
 /// Adds and removes listeners, even while they are being called: added ones are still called in the same pass, removed
-/// ones aren't. Throws if a listener is added twice, or removed without having been added.
+/// ones aren't. Throws if a listener is added twice, or removed when it isn't in the list, e.g. because it has already
+/// returned false.
 class IDynamicEngineEventMediator {
 public:
     virtual ~IDynamicEngineEventMediator() = default;

@@ -106,8 +106,8 @@ private:
     std::optional<double> _start;
 };
 
-/// Counts the objects that the pool had to create because it had none ready. Those created in the first seconds only
-/// count in debug builds.
+/// Counts the objects that the pool creates because it has none ready. Debug builds also count those created in the
+/// first seconds, many of them in advance.
 class PoolPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
 public:
     PoolPanel(shell::ITemplatesPool& pool, const core::HostClock& clock) {

@@ -191,7 +191,7 @@ struct Supplies {
     }
 };
 
-/// Completes quests and edits their progress. The captions are in Russian, for the game designers.
+/// Completes quests and edits their progress. The main buttons are labelled in Russian, for the game designers.
 struct Quests {
     bool showsEditor = false;
     int32_t step = 1;

@@ -86,7 +86,8 @@ struct Internet {
     }
 };
 
-/// Loads text and images from the web by their id. Documents that are stored on this device appear at once.
+/// Loads text and images from the web by their id. Recently downloaded ones appear at once, because they are stored on
+/// this device.
 struct Documents {
     std::string id;
     // Shared, because the answer may arrive after the panel has been destroyed.

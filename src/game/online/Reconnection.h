@@ -8,9 +8,10 @@ namespace game {
 class IReconnectionController {
 public:
     virtual ~IReconnectionController() = default;
-    /// Raised when the connection is lost (true) or restored (false).
+    /// Raised with true when the connection is lost and after each failed attempt to restore it, and with false when it
+    /// is restored. TryReconnect raises it with false and then true, to close the window that offered to retry.
     virtual core::Event<bool>& ConnectionStatusChanged() = 0;
-    /// Raised when the game gives up reconnecting automatically.
+    /// Raised when the game gives up reconnecting automatically, and when Exit ends a match that no longer responds.
     virtual core::Event<>& ShowDisconnectedMessage() = 0;
     /// Whether the game has given up reconnecting. Code that was created after ShowDisconnectedMessage was raised must
     /// check this.

@@ -108,7 +108,7 @@ struct GameSceneConfigData {
     core::Dictionary<EPlayerTeam, std::vector<SpawnPointInfo>> SniperPoints; // those under None are for every team
     std::vector<ItemLootPointData> ItemLootPointDatas;
     std::vector<SpawnPointInfo> InterestSpawnPoints;
-    std::vector<SpawnPointInfo> PlayerSpawnPoints; // for players without a team
+    std::vector<SpawnPointInfo> PlayerSpawnPoints; // for battle royale, and teams without points of their own
     std::vector<SpawnPointInfo> FlagSpawnPoints;
     std::vector<BombSpawnPointData> BombSpawnPoints;
     std::vector<CapturePointData> CapturePoints;

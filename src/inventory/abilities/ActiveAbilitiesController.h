@@ -68,7 +68,7 @@ private:
     players::ICharacterController& _characterController;
     match::IRemoteEventsSender* _remoteEventsSender;
     core::Dictionary<AbilityId, IActiveAbilitySystem*> _systems;
-    std::vector<core::EntityId> _inUse; // players whose ability is in use; a member only to reuse its memory
+    std::vector<core::EntityId> _inUse; // players whose ability isn't ready; a member only to reuse its memory
 };
 
 } // namespace inventory

@@ -63,7 +63,7 @@ public:
     virtual void MarkAsViewed(const NotificationElemId& id) = 0;
 };
 
-/// The open tab. Its cards keep their badges until the player leaves the tab.
+/// The open tab. When the player leaves it, all its cards count as viewed and lose their badges.
 class ViewedTab {
 public:
     explicit ViewedTab(INotificationSystem& notifications) : _notifications(notifications) {}

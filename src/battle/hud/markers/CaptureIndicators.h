@@ -12,8 +12,8 @@ struct CaptureIndicatorSettings {
     float MinBrightness = 0.6f;
 };
 
-/// A badge above an objective. Its background has the owner's colour, and fills up with the colour of the capturing
-/// team.
+/// A badge above an objective. Its background has the owner's colour, or a fixed colour for flags and bombs, and fills
+/// up with the colour of the capturing team.
 class CaptureIndicatorView final : public WorldPositionToScreen {
 public:
     explicit CaptureIndicatorView(Rectangle& area) : WorldPositionToScreen(area, {.Height = 2.6f}) {}

@@ -49,7 +49,7 @@ private:
     State _state = State::Empty;
     float _seconds = 0;        // since this state began
     float _fullScale = 1;      // scale when fully visible; long lines are smaller, to leave room for the map
-    float _fadeStartScale = 1; // scale when fading began, possibly before the line was fully visible
+    float _fadeStartScale = 1; // fraction of _fullScale when fading began; below 1 if the line was still growing
 };
 
 /// Three lines of announcements. The first one is larger, because announcements about the match appear there. New

@@ -72,7 +72,7 @@ public:
     /// Shows or hides the armour row. It is hidden for players without armour.
     void SetArmorShown(bool isShown);
     /// Shows or hides the stamina row. It is visible while stamina is missing, so that flying players know how much is
-    /// left.
+    /// left. With touch input, the jetpack button shows this instead.
     void SetStaminaShown(bool isShown);
     /// Places the panels in the corners or, with touch input, between the thumbs.
     void PlaceFor(platform::InputDevice device);

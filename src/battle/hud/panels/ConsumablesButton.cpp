@@ -55,7 +55,7 @@ void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable)
     view->consumable.animator.normalColor = isOfUse ? Style::Accent : Style::FaintTextColor;
     view->cancelIcon.Object().SetActive(_isCancelable && isBeingUsed);
     const float seconds = consumable.UseState == EConsumableState::Cooldown ? consumable.CooldownTimer : 0;
-    _startTimer = seconds > 0 ? std::max(_startTimer, seconds) : 0; // a longer cooldown may begin after a respawn
+    _startTimer = seconds > 0 ? std::max(_startTimer, seconds) : 0; // the timer counts down from the full length
     if (consumable.IsAvailable()) {
         view->SetCooldown(seconds > 0 ? seconds / _startTimer : 0, seconds);
     } else {

@@ -54,7 +54,7 @@ void LootPopUpPanelPresenter::Subscribe() {
             _playerControls.LootPickUp(_currentLoot);
         }
     });
-    // Aiming hides the panel until another weapon is the closest, or until the held weapon changes.
+    // Aiming hides the panel until another weapon is the closest, or until the held weapon or the pick-up key changes.
     _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); });
     view->take.OnClick.Subscribe(subscribed, [this] {
         constexpr float MinSeconds = 0.1f; // seconds between two intentional clicks

@@ -84,8 +84,8 @@ private:
     core::AHashDatabase<core::EntityId> _lootList; // weapons within reach
     core::EntityId _currentLoot;
     float _sinceClick = 1; // seconds
-    // The held weapon that the loot was compared with; null for bare hands. A weak pointer would also become null when
-    // the weapon is destroyed, and couldn't be told apart from bare hands.
+    // The held weapon that the loot was compared with; null if there was none. A weak pointer would also become null
+    // when the weapon is destroyed, and couldn't be told apart from that case.
     std::shared_ptr<const inventory::WeaponInstance> _comparedWith;
     std::string _key; // name of the pick-up key in the hint
 };

@@ -21,7 +21,7 @@ namespace battle {
 
 /// A symbol on the map.
 struct MiniMapPoint {
-    platform::Vector2 position; // UI units from the centre
+    platform::Vector2 position; // UI units from the player's position
     Sprite sprite;
     Color color;
     float side = 17; // UI units

@@ -10,7 +10,7 @@
 #include "weapons/Bullets.h"
 #include "weapons/WeaponSignals.h"
 
-// Screen effects for hits and low health. They appear at the edges, and are faint enough not to flicker during rapid
+// Screen effects for hits and low health. The glows are only at the edges, and faint enough not to flicker during rapid
 // fire.
 
 namespace battle {

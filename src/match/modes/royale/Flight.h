@@ -48,7 +48,7 @@ private:
     float _turn = 0; // the passengers' view direction, in degrees to the right of the flight direction
 };
 
-/// Spawns players below the airplane, or on the ground if no airplane is flying.
+/// Provides spawn points below the airplane, or on the ground if no airplane is flying.
 class AirplaneDropPoints final : public core::Implements<players::ISpawnPointsTeamProvider> {
 public:
     AirplaneDropPoints(players::ISpawnPointsPlayersProvider& ground, const Flight& flight,
