@@ -1,4 +1,5 @@
 #include "app/Device.h"
+#include "debugging/DebugInstaller.h"
 #include "inventory/ItemsConst.h"
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
@@ -37,7 +38,9 @@ public:
         game = std::make_unique<Game>(
             GameSettings{.language = "English",
                          .online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = _queue.Port()}},
-                         .keepsSettings = true});
+                         .keepsSettings = true,
+                         .projectTools = {debugging::InstallProjectDebugging(true)},
+                         .matchTools = {debugging::InstallDebugging(true)}}); // some panels only exist online
     }
 
     template <class F>
@@ -161,6 +164,29 @@ TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
     EXPECT_GT(evening.Cores(), cores);
     EXPECT_FALSE(evening.HasPlace());
     EXPECT_EQ(evening.searches, 1) << "the play button returned to the same match each time";
+}
+
+TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {
+    using enum match::EGameplayState;
+    constexpr std::chrono::milliseconds BeforeTimeout(1500);
+    const Device device;
+    OnlineEvening evening;
+    evening.StartGame();
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
+    const core::EntityId self = evening.Self();
+
+    evening.line.Unplug();
+    const Clock::time_point leave = Clock::now() + BeforeTimeout;
+    ASSERT_TRUE(evening.Until([&] { return Clock::now() > leave; }));
+    EXPECT_FALSE(evening.IsOpen<menu::ConnectionLostPresenter>());
+    evening.Find<shell::IGameModeExitMediator>()->Exit();
+    ASSERT_TRUE(evening.Until([&] { return evening.IsOpen<menu::MainWindowPresenter>(); }));
+    EXPECT_TRUE(evening.HasPlace());
+
+    evening.line.PlugIn();
+    evening.Find<menu::MainWindowPresenter>()->view.battle.play.OnClick();
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
+    EXPECT_EQ(evening.Self(), self);
 }
 
 } // namespace app

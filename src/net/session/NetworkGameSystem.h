@@ -86,16 +86,27 @@ private:
 /// Disconnects when the match is over or the player leaves it, and deletes the ticket. If the connection is already
 /// lost when the player leaves, the ticket is kept: the next search returns to the match or to its result.
 class NetworkServiceGameOverHandler final
-    : public core::Implements<match::IGameOverListener, match::IGameLeaveListener> {
+    : public core::Implements<match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
 public:
     /// `ticket` may be null.
     NetworkServiceGameOverHandler(IGameNetworkService& server, StoredTicket* ticket)
-        : _server(server), _ticket(ticket) {}
+        : _server(server), _ticket(ticket) {
+        server.WorldStateReceived().Subscribe(_lifetime, [this](const WorldState&) { _lastState = Clock::now(); });
+    }
 
     void OnGameOver(const match::GameOverSignal&) override { EndConnection(true); }
-    void OnGameLeave(const match::GameLeaveSignal&) override { EndConnection(_server.IsConnected()); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { EndConnection(HasConnection()); }
+    void Dispose() override { _lifetime.End(); }
 
 private:
+    using Clock = std::chrono::steady_clock;
+
+    /// Whether the server will learn that the player has left. A lost connection still counts as open for some seconds,
+    /// but states, which arrive many times per second, have already stopped.
+    bool HasConnection() const {
+        constexpr std::chrono::seconds MaxSilence(1);
+        return _server.IsConnected() && Clock::now() - _lastState < MaxSilence;
+    }
     void EndConnection(bool deletesTicket) {
         _server.Disconnect();
         if (_ticket && deletesTicket) {
@@ -107,6 +118,8 @@ private:
 
     IGameNetworkService& _server;
     StoredTicket* _ticket;
+    Clock::time_point _lastState;
+    core::Lifetime _lifetime;
 };
 
 } // namespace net

@@ -47,7 +47,7 @@ void ProjectInstaller::InstallBindings() {
     core::RawInstaller::Install<reports::ReportsInstaller>(container);
     container.Bind<match::SharedGameLogic>();
     container.Bind<game::GameModeInfoDatabase>();
-    container.Bind<GameModeSettingsStorage>();
+    container.Bind<GameModeSettingsStorage>().AndSelf();
     container.Bind<GameModeSwitcher>();
     container.Bind<SceneSwitchService>();
 }
