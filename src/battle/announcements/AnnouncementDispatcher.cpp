@@ -70,7 +70,7 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
             return _waiting.push_back(announcement);
         }
         if (first.Announcement) {
-            PushDown();
+            PushDown(first);
         }
         return Write(first, announcement);
     }
@@ -79,10 +79,12 @@ void AnnouncementDispatcher::Place(const Announcement& announcement) {
     };
     const auto best = std::ranges::find_if(
         _lines, [](const AnnouncementInfo& line) { return line.Announcement && !IsCritical(line); });
-    const bool isBetter =
-        best < findFree() && best->Announcement->Definition->DisplayPriority < announcement.Definition->DisplayPriority;
-    if (isBetter || findFree() == _lines.end()) {
-        PushDown();
+    const bool isFull = findFree() == _lines.end();
+    if (best < findFree()) {
+        const int32_t lead = announcement.Definition->DisplayPriority - best->Announcement->Definition->DisplayPriority;
+        if (lead > 0 || isFull) {
+            PushDown(lead < 0 ? *std::next(best) : *best);
+        }
     }
     Write(*findFree(), announcement);
 }
@@ -105,8 +107,8 @@ void AnnouncementDispatcher::ClearForMatchEnd() {
     }
 }
 
-void AnnouncementDispatcher::PushDown() {
-    for (size_t i = _lines.size(); i-- > 0;) {
+void AnnouncementDispatcher::PushDown(const AnnouncementInfo& first) {
+    for (size_t i = _lines.size(); i-- > static_cast<size_t>(first.IndexPosition);) {
         AnnouncementInfo& line = _lines[i];
         if (!line.Announcement || IsCritical(line)) {
             continue;

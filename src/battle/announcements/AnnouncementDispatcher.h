@@ -33,9 +33,9 @@ public:
 
 /// Assigns announcements to lines and removes them when they expire. Critical announcements appear in the first line,
 /// one after another. A score message is dropped if the same one is still visible or waiting. The player's own
-/// achievements fill the free lines from the top. A new achievement pushes the others down if no line is free, or if it
-/// has a higher priority than the topmost one. The end of the match is announced in the first line at once, and clears
-/// everything except completed quests.
+/// achievements fill the free lines from the top. A new achievement pushes the others down if it has a higher priority
+/// than the topmost one, or if no line is free; but then, one with a lower priority leaves the topmost one in its
+/// place. The end of the match is announced in the first line at once, and clears everything except completed quests.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:
@@ -47,8 +47,9 @@ public:
 
 private:
     void Place(const Announcement& announcement);
-    /// Moves all announcements except critical ones down by one line. An announcement in the last line disappears.
-    void PushDown();
+    /// Moves announcements down by one line, beginning with this line. Skips critical ones. An announcement in the last
+    /// line disappears.
+    void PushDown(const AnnouncementInfo& first);
     /// Removes everything that the end of the match makes irrelevant.
     void ClearForMatchEnd();
     /// Sets the content of a line; nullopt clears it.

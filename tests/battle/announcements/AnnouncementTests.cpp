@@ -102,6 +102,8 @@ TEST(Announcements, PutTheBestAchievementFirst) {
     EXPECT_THAT(praise("precise", 8), ElementsAre("double", "one shot", "precise"));
     EXPECT_THAT(praise("triple", 43, 3), ElementsAre("triple", "one shot", "precise"))
         << "the double kill has become a triple kill";
+    EXPECT_THAT(praise("streak", 20), ElementsAre("triple", "streak", "one shot"));
+    EXPECT_THAT(praise("revenge", 43), ElementsAre("revenge", "triple", "streak"));
 }
 
 namespace {
