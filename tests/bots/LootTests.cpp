@@ -10,7 +10,7 @@ using namespace inventory::ItemsConst;
 
 namespace {
 
-/// A match in which the bot is in the yard and looks along the z axis.
+/// A match in which the bot has its senses, so that it notices loot. The bot looks along the z axis.
 struct Finder : BotMatch {
     Finder() : BotMatch({}, true) {}
 

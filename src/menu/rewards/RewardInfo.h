@@ -47,7 +47,7 @@ public:
     ItemImage GetCurrencyPicture(meta::ECurrencyType currency) const;
     ItemImage GetItemPicture(meta::ERewardType type, const std::string& id) const;
     platform::LocalisedText GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
-    /// Returns the category that the menu shows the item in, e.g. "Armour".
+    /// Returns the kind of item that its reward card names, e.g. "Armour".
     platform::LocalisedText GetKind(meta::ERewardType type, const std::string& id) const;
     /// Returns a description, or an empty string if there is none.
     platform::LocalisedText GetDescription(meta::ERewardType type, const std::string& id) const;

@@ -95,7 +95,7 @@ struct LootPickUpDto {
 };
 BOOST_DESCRIBE_STRUCT(LootPickUpDto, (), (LootId))
 
-/// A player's action, with the data for its type.
+/// An attack by a player, damage to a player, or loot that a player has picked up, with the data for that type.
 struct CommandDto {
     int32_t Timestamp = 0;
     int32_t Uid = 0;

@@ -26,7 +26,8 @@ int32_t CalculateTrajectory(std::span<core::Vector3> positions, std::span<core::
                             const core::Vector3& origin, const core::Vector3& velocity, float delta,
                             float targetHeight);
 
-/// The two angles at which a throw hits its target, in degrees. Each is stored as 180 minus the elevation.
+/// The two angles at which a throw hits its target. Each is stored as 180 degrees minus the elevation, wrapped to the
+/// range from -180 to 180.
 struct HitAngles {
     float High = 0;
     float Low = 0;
