@@ -58,7 +58,7 @@ TEST(BotLoot, BotsFindDistantLootAndPickUpNearbyLoot) {
     match.Drop(Katana, {1, 0, 0}, match.bot);
     match.Drop(Katana, {16, 0, 0});
     const core::EntityId near = match.Drop(Katana, {4, 0, 0});
-    match.Drop(Katana, {3, 0, 0}); // nearer, but the previous one is near enough
+    match.Drop(Katana, {3, 0, 0}); // nearer, but the search ends at the first loot within five metres
     ASSERT_TRUE(next());
     EXPECT_EQ(next()->Id, near);
     EXPECT_FALSE(helper.PickUp(match.bot, near));

@@ -15,7 +15,7 @@ struct PlayerTableRowRecord {
     int32_t Assists = 0;
     int32_t Deaths = 0;
     int32_t Place = 0; // starts at 1; no two players share a place
-    int32_t Rank = 0;  // the displayed place; tied players share first place if nobody has won
+    int32_t Rank = 0;  // the place to display: 1 for all who are tied for first place, otherwise `Place`
     game::EPlayerTeam Team = game::EPlayerTeam::None;
 
     bool operator==(const PlayerTableRowRecord&) const = default;

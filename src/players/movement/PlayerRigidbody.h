@@ -43,7 +43,7 @@ struct RigidbodyPlayerControllerSettings {
 
     float JetpackPower = 22;
     float JetpackVerticalVelocityLimit = 6;
-    float ShellOffset = 0; // fraction by which the probe is thinner than the body
+    float ShellOffset = 0; // fraction by which GroundTester's sphere is thinner than the body
     float GroundCheckDistance = 0.2f;
     float MaxGroundTestDistance = 100;
     float StickToGroundDistance = 0.5f;

@@ -44,8 +44,8 @@ float GetTimeToHitTarget(const core::Vector3& origin, const core::Vector3& veloc
 /// The arc that an object would follow if it were thrown now.
 class TrajectoryData {
 public:
-    /// The speed of the throw grows with `distance`, in metres. `angle` is added to the pitch of the aim, in degrees;
-    /// positive angles point down.
+    /// A larger `distance`, in metres, makes the throw faster; it isn't how far the object flies. `angle` is added to
+    /// the pitch of the aim, in degrees; positive angles point down.
     TrajectoryData(float distance, float angle) : _distance(distance), _lastAngle(angle) {}
 
     void RefreshTrajectory(const physics::PhysTransform& owner, const core::Ray& aim, const core::Vector3& origin);

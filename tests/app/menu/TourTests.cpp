@@ -183,7 +183,8 @@ struct NewPlayer : MenuGame {
         return nullptr;
     }
 
-    /// Returns the goals that the player hasn't reached yet. Only works in the menu, not during a match.
+    /// Returns the goals that the player hasn't reached yet: level 5, a bought weapon, an opened loot box, and a
+    /// loadout in which only the slot for the kinetic ability may be empty. Only works in the menu, not during a match.
     std::string Missing() {
         std::string missing;
         const auto ask = [&](bool isThere, std::string_view name) {
