@@ -17,7 +17,8 @@ public:
 private:
     /// Returns the replayer while a replay is running; otherwise null.
     net::IGameReplayer* Replayer() const;
-    /// Like Replayer, but returns null if the recording has no duration for the next frame.
+    /// Like Replayer, but returns null if the next frame can have any duration, because the recording has ended or
+    /// doesn't contain durations.
     net::IGameReplayer* Recording() const;
     /// Fast-forwards: plays as many frames as possible in a fraction of a second.
     void Skip(net::IGameReplayer& replayer);

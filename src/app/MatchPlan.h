@@ -14,8 +14,8 @@ struct MatchArguments {
     int32_t seed = 0;
 };
 
-/// Returns the match that these options describe. A seed other than 0 also determines the map, unless a map is given.
-/// Throws core::ArgumentError for a variant or map that the mode doesn't have.
+/// Returns the match that these options describe. If no map is given, the seed determines it; with seed 0, it stays
+/// game::AnyMap. Throws core::ArgumentError for a variant or map that the mode doesn't have.
 players::MatchInfo PlanMatch(const MatchArguments& arguments);
 
 } // namespace app

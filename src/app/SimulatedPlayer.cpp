@@ -37,7 +37,8 @@ private:
     const SimulatedPlayer& _player;
 };
 
-/// Marks the bot that plays in the person's place as the local player. By then, the bot has already been given its AI.
+/// Marks the bot that plays in the person's place as the local player. This happens after the bot has been given its
+/// AI, because only players of type Bot get any.
 class SimulatedPlayerMarker final : public core::Implements<players::IPlayerAddedListener> {
 public:
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {

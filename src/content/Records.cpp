@@ -63,8 +63,8 @@ match::GameSettings GameSettings() {
     settings._gliding.HorizontalDamping = 0.95f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._networkSettings.LocalPlayerPrediction = true; // so that players' own movement doesn't wait for the server
-    // The game makes one attempt fewer than this, five seconds apart, before it asks the player. Devices that were
-    // asleep for less than a minute therefore reconnect without asking.
+    // The game makes one attempt fewer than this, at least five seconds apart, before it asks the player whether to
+    // reconnect. It therefore recovers from outages of up to 50 seconds without asking.
     settings._networkSettings.ReconnectAttempts = 12;
     settings._gameModesConfig = GameModes();
     settings._startingSceneSettings = {game::EGameMode::Menu2D, game::EScene::Menu2D};

@@ -28,7 +28,7 @@ struct ActiveAbility {
     float StateTimer = 0; // time left in the current state
     float CooldownTime = 0;
     int32_t ChargeToActivate = 0;
-    float ActiveTime = 0;    // duration of the wind-up or the effect
+    float ActiveTime = 0;    // duration of the effect, or of the wind-up while that lasts
     bool Deactivated = true; // whether the effect of the last use has ended
 
     /// Whether the ability stays on until it is used again.

@@ -14,7 +14,7 @@ AttachmentItem CreateDefaultItem(const ItemId& weaponId, EAttachmentType type);
 /// Returns the weapon that an attachment is made for.
 ItemId GetWeaponId(const AttachmentId& id);
 
-// These two functions return attachments in the table's order.
+// The next two functions return attachments in the table's order.
 
 /// Returns the weapon's default attachments; empty for fists.
 std::vector<const AttachmentItem*> GetDefaultAttachmentsForItem(const IAttachmentItemDatabase& table,

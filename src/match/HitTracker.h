@@ -15,8 +15,8 @@ public:
     /// Whether the local player's last attack was with a weapon, and not with bare fists or the butt of a gun.
     virtual bool IsValidateLastHit() const = 0;
     /// Returns whether each attack with a weapon hit: first all shots, then all melee attacks, each from oldest to
-    /// newest. Attacks with fists or the butt of a gun aren't listed, but when they hit, the latest melee attack counts
-    /// as a hit.
+    /// newest. Attacks with fists or the butt of a gun aren't listed, but if one of them hits, the last melee attack in
+    /// the list counts as a hit.
     virtual std::vector<bool> GetAllHistory() const = 0;
     /// Returns whether each of the last `sizeHistory` shots hit, or of all shots if there are fewer.
     virtual std::vector<bool> GetShotsHistory(size_t sizeHistory) const = 0;

@@ -42,7 +42,8 @@ public:
 private:
     void Protect();
     void ProtectPlayer(core::EntityId self);
-    /// Returns the protection for a losing streak, or null if the player isn't on one.
+    /// Returns the protection for a losing streak, or null if none is active. It lasts until the player has won the
+    /// configured number of matches in a row.
     const inventory::DeathInsuranceEntry* FindLosingStreakEntry();
     void ProtectAllies(core::EntityId self);
     /// Applies an entry and logs `note`. Does nothing if the entry enables no protection.

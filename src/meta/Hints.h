@@ -107,7 +107,8 @@ struct PlayerTutorialData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerTutorialData, (), (IsCompleted, IsPutOff))
 
-/// New content that the player hasn't looked at yet, and the level up to which unlocked content has been added.
+/// New content that the player hasn't looked at yet. `PlayerRank` is the last level whose unlocked content has been
+/// added.
 struct PlayerNewContentData {
     static constexpr const char* StoreKey = "UnviewedContentv0.3";
 

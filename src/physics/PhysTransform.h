@@ -53,7 +53,8 @@ public:
     void SetRotationEuler(const core::Vector3& degrees);
     void SetPositionAndRotation(const core::Vector3& position, const core::Quaternion& rotation);
     void SetWorldTrs(const core::Matrix4& worldTrs);
-    /// Takes effect in `Trs` with the next change of position or rotation.
+    /// `Trs` only changes with the next change of position or rotation. If the transform has a parent, the world's next
+    /// update restores the old scale.
     void SetScale(const core::Vector3& scale);
 
     // The position relative to the parent. Once per frame, the world's update moves a transform that has a parent back

@@ -47,8 +47,8 @@ class IBodyAnimatorView : public IAnimatorView {
 public:
     virtual void SetAnimationState(EAnimationType type, bool isOn) = 0;
     virtual void SetLookPoint(const core::Vector3& point) = 0;
-    /// The direction is in the body's own space, with a length of 1 or 0. While gliding, its x and z are the tilt
-    /// instead, each from -1 to 1.
+    /// The direction is in the body's own space, with a length of 1 or 0. The gliding state also passes its tilt here,
+    /// with x and z from -1 to 1.
     virtual void SetMoveDirection(const core::Vector3& direction) = 0;
 };
 

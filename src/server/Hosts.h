@@ -60,7 +60,7 @@ private:
     struct Host {
         std::shared_ptr<net::Session> session;
         std::string address;
-        int32_t port = 0; // of the next match it opens
+        int32_t port = 0; // of its latest match, reported before the match opens
         int32_t room = 0; // number of matches it can still take, or HostNotReady
     };
     struct Match {

@@ -42,7 +42,7 @@ public:
     /// Whether the last save failed, or saving is disabled. It is disabled if the user has no home folder, and if an
     /// existing file can't be read or renamed: the file may still be intact and must not be replaced.
     bool IsLosingData() const;
-    /// Whether the settings are meant to be saved.
+    /// Whether the settings have a file. False if they are never saved, or if the user has no home folder.
     bool HasFile() const { return !_file.empty(); }
     /// Returns the problem found while loading, but only once, so that the player isn't informed twice.
     ELoadProblem TakeLoadProblem() { return std::exchange(_damage, ELoadProblem::None); }

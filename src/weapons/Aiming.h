@@ -18,7 +18,7 @@ namespace weapons {
 
 struct AimRay {
     core::Ray Ray;        // origin and direction of shots
-    core::Vector3 LookAt; // the point aimed at
+    core::Vector3 LookAt; // a point on the line of sight, usually the one aimed at
 };
 
 class IPlayerAimingController {

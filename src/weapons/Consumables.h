@@ -21,7 +21,7 @@ struct Consumable {
     core::EntityId OwnerId;
     inventory::ItemId ConsumableId; // null if the player brought none
     EConsumableState UseState = EConsumableState::Cooldown;
-    float CooldownTimer = 0;      // seconds left in the current phase
+    float CooldownTimer = 0;      // seconds left in the current UseState
     int32_t Quantity = 0;         // left in this match
     int32_t CurrentUsesCount = 0; // left in this life
     int32_t UsedCount = 0;

@@ -27,7 +27,7 @@ struct ExplosionContactData {
     core::EntityId TargetId;
     std::shared_ptr<inventory::ExplosiveInstance> Explosive;
     core::Vector3 Origin;              // the epicentre
-    core::Vector3 Destination;         // the point on the target's body
+    core::Vector3 Destination;         // the middle of the target's body
     physics::RaycastHitResult HitInfo; // result of the raycast between these two points
     float Radius = 0;
 

@@ -77,7 +77,7 @@ struct ControlledMatch : ShownMatch {
 
 /// A finger that goes down, moves at a constant speed and is lifted.
 struct Trace {
-    double from; // seconds
+    double from; // `from` and `to` are in seconds since the start of the test case
     double to;
     Vector2 start; // measured from the lower left corner of the screen
     Vector2 movement;

@@ -163,7 +163,7 @@ TEST(Impacts, LeaveBloodOnANearbyWallWhenThePlayerDies) {
         Range range;
         range.shown.Get<EffectLimitSettings>().MaxPenetrationDecalDistance = distance;
         const core::EntityId enemy = range.shown.enemy;
-        range.Hit(range.shown.self, enemy, "Player"); // gives the bullet a weapon
+        range.Hit(range.shown.self, enemy, "Player"); // sets the bullet's owner and weapon for the hit below
         const auto body = range.shown.Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(enemy);
         // Hits the enemy at an angle.
         range.handler.OnProcessContacts({{range.bullet, {1, 1, 16}, {0, 1, 17}, body, enemy}});

@@ -121,8 +121,8 @@ TEST(BotTasks, MovingEndsAtTheDestinationOrWhenStuck) {
     EXPECT_LT(match.Variable<core::Vector3>("SelfPosition").distance(match.Variable<core::Vector3>("EnemyPosition")),
               1.8f);
 
-    // During the first run of this task, a bot that gets stuck gives up within a second. During the next run, it only
-    // gives up after as much time as the whole first run took.
+    // In the first run of this task, a bot that gets stuck gives up within a second. The next run only begins to check
+    // for this after about as much time as the first run took.
     match.Follow(R"({"Selector": [
         {"MoveToPosition": {"TargetPosition": {"x": -20, "z": -33}, "SpeedMultiplier": "$MovementSpeedMultiplier"}},
         {"SetFloatRandomComp": {"value": 1, "floatVariable": "$givenUp"}}]})");

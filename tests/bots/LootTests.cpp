@@ -10,7 +10,7 @@ using namespace inventory::ItemsConst;
 
 namespace {
 
-/// A match in which the bot is in the yard and looks along the z axis.
+/// A match in which the bot has its senses, so that it notices loot. The bot looks along the z axis.
 struct Finder : BotMatch {
     Finder() : BotMatch({}, true) {}
 
@@ -58,7 +58,7 @@ TEST(BotLoot, BotsFindDistantLootAndPickUpNearbyLoot) {
     match.Drop(Katana, {1, 0, 0}, match.bot);
     match.Drop(Katana, {16, 0, 0});
     const core::EntityId near = match.Drop(Katana, {4, 0, 0});
-    match.Drop(Katana, {3, 0, 0}); // nearer, but the previous one is near enough
+    match.Drop(Katana, {3, 0, 0}); // nearer, but the search ends at the first loot within five metres
     ASSERT_TRUE(next());
     EXPECT_EQ(next()->Id, near);
     EXPECT_FALSE(helper.PickUp(match.bot, near));

@@ -30,7 +30,7 @@ TEST(Rotations, PositiveYawTurnsToTheRight) {
 
 TEST(Rotations, EulerAnglesSurviveConversionToQuaternions) {
     for (const Vector3 euler : {Vector3(0, 90, 0), Vector3(330, 0, 0), Vector3(20, 200, 310), Vector3(90, 0, 0)}) {
-        // When looking almost straight up or down, the square root in asin loses precision.
+        // When looking almost straight up or down, asin turns tiny rounding errors into larger ones.
         ExpectNear(QuaternionUtility::GetYawPitchRollDeg(QuaternionUtility::RotationYawPitchRollDeg(euler)), euler,
                    0.05f);
     }

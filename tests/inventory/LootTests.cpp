@@ -33,7 +33,7 @@ struct Finder : players::MovementMatch {
         return loot;
     }
     bool Lies(core::EntityId loot) { return Entities().Has<ItemLoot>(loot); }
-    /// Returns the items on the ground, in the order they were placed.
+    /// Returns the items on the ground, in the order they were placed, as long as none has been picked up.
     std::vector<std::string> OnGround() {
         std::vector<std::string> items;
         for (const ItemLoot& loot : Entities().Values<ItemLoot>()) {

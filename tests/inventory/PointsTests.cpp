@@ -88,7 +88,7 @@ TEST(SniperPoints, BelongToOneTeamOrToAllTeams) {
     EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::None, {8, 0, 0})), 5);
 }
 
-TEST(PlayerSpawnPoints, DifferFromEachOtherButNotBetweenRequests) {
+TEST(PlayerSpawnPoints, DifferWithinARequestButRepeatInTheNext) {
     Map map;
     map.Load({.InterestSpawnPoints = At({3}), .PlayerSpawnPoints = At({1, 2})});
     SpawnPointProviderPlayerController provider(map.context, map.random);

@@ -13,7 +13,7 @@ namespace match {
 
 using testing::ElementsAre;
 
-TEST(Statistics, CountTheKillsAndDeathsAndAssistsOfEachPlayer) {
+TEST(Statistics, CountEachPlayersKillsDeathsAndAssists) {
     struct Clock final : core::ITimeProvider {
         double Realtime() const override { return now; }
         float DeltaTime() const override { return 0; }

@@ -355,7 +355,8 @@ TEST(Quests, CreditNewPlayersForEarlierActions) {
     EXPECT_THAT(done, ElementsAre("Rookie5.WeaponSkinChange", "Rookie6.Domination"));
 }
 
-// Each quest can be completed with the rewards of the earlier ones, at a level that players reach within an hour.
+// Each rookie quest can be completed with the rewards of the earlier ones, at a level that players reach within an
+// hour.
 TEST(Quests, CanAllBeCompletedInOrderByNewPlayers) {
     QuestPlayer player;
     auto& tracker = player.menu.Get<QuestTracker>();

@@ -25,7 +25,8 @@ struct Thing {
     core::EntityId id{};
 };
 
-/// A small physics world: layers 0 to 4 all collide with each other and themselves, and gravity is 10 m/s² downwards.
+/// A small physics world: layers 0 to 4 collide with each other, but within a layer only rigid bodies do. Gravity is 10
+/// m/s² downwards.
 class TestWorld {
 public:
     static constexpr float Step = 1.0f / 60;

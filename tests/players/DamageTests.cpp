@@ -124,8 +124,8 @@ TEST(Damage, IsAdjustedByBuffsBeforeItReachesTheArmour) {
     duel.Buff(std::make_shared<ResistanceBuff>(1.2f));
     duel.Buff(std::make_shared<ResistanceBuff>(1.1f, inventory::EDamageType::Energy));
     duel.Buff(std::make_shared<IncomingDamageBuff>(1.1f, 7.0f));
-    // The damage is 13 * 1.75 = 22.75. The resistance is 1.3, minus 0.1 because the shooter is close. So it prevents 20
-    // % of the damage, rounded down to 4. The remaining 18.75 is rounded up to 19.
+    // The damage is 13 * 1.75 = 22.75. The buffs prevent 20% + 10% of it, minus 10% because the shooter is within 7
+    // metres. The resulting 20% is rounded down to 4 points. The remaining 18.75 is rounded up to 19.
     const std::pair<float, float> armourAndHealth[] = {{11, 100}, {0, 92}, {0, 73}};
     for (const auto& [armour, health] : armourAndHealth) {
         Shoot(duel, {.DamageType = EDamageType::Energy, .Distance = 10, .Damage = 13}, 5);

@@ -323,7 +323,7 @@ TEST(Movement, TurnsALongFallIntoAGlideIfThePlayerPushesForwards) {
 
     const core::Vector3 start = match.Position();
     match.Play(1, Ahead);
-    // The forward speed is the gliding speed plus the acceleration.
+    // The forward speed is GlideSpeed + GlideAcceleration: the latter is a constant extra speed, despite its name.
     EXPECT_TRUE(physics::IsNear(match.Position() - start, {0, -1, 15}, 0.1f));
     const auto fires = [&] {
         match.Command(EInputCommand::FirePress);

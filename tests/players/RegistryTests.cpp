@@ -84,7 +84,7 @@ TEST(Players, LookStraightAheadAfterSpawning) {
     EXPECT_LT(GetLookDirection(*body).x(), -0.9f);
 }
 
-TEST(PlayersInfo, KeepsTheFirstRecordUntilItIsReplaced) {
+TEST(PlayersInfo, AddKeepsAnExistingRecordButSetReplacesIt) {
     Lobby lobby;
     auto& infos = lobby.Get<IPlayersInfoDatabase>();
     infos.Add(1, {.Id = 1, .Name = "Impostor"});

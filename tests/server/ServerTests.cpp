@@ -504,7 +504,8 @@ TEST(MatchMaking, SendsLatePlayersToTheirFriends) {
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return late.received.back() == "match at 7001"; }));
 
-    // A player with no friends to wait for joins a running match at once. Others wait while friends may still arrive.
+    // A player whose friends may still arrive is sent to a match of strangers only in the last two seconds of waiting.
+    // The newcomer's second message shows that the queue has been updated.
     Queue::Guest& patient = queue.Add(For(Deathmatch), From(9, "Eva"));
     queue.Pass(1);
     Queue::Guest& newcomer = queue.Add(For(Gunfight));

@@ -137,7 +137,7 @@ TEST(Recoil, GrowsWithEachAimedShotOfASeries) {
 }
 
 TEST(AutoFire, StartsOnceAnEnemyHasBeenUnderTheCrosshairForLongEnough) {
-    Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // enough health to survive every shot
+    Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // so that the enemy survives every shot
     auto& fireModes = player.Container().Get<IFireModeController>();
     auto& ray = player.Container().All<IDamageableRaycastListener>()[0];
     const auto set = [&](int32_t mode) {

@@ -14,7 +14,8 @@ bool CheckData(const core::IConfigReader& records);
 /// Checks the game's own data in the same way.
 bool CheckData();
 /// Checks the data only if it or the program has changed since the last check that found no mistakes. The file
-/// `lastCheck` identifies the versions of that check. If the path is empty, the data is always checked.
+/// `lastCheck` stores a hash of the data and the program from that check. If the path is empty, the data is always
+/// checked.
 void CheckChangedData(const std::filesystem::path& lastCheck);
 
 } // namespace app

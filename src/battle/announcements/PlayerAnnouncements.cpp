@@ -9,7 +9,7 @@ namespace battle {
 
 using Result = AnnouncementActivationResult;
 
-/// Whether a value is in a range. A bound below 1 means that there is no range, so any value passes.
+/// Whether a value is in a range. If either bound is below 1, there is no range, and any value passes.
 static bool IsWithin(int32_t value, int32_t from, int32_t to) {
     return from < 1 || to < 1 || (from <= value && value <= to);
 }

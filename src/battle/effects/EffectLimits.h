@@ -15,8 +15,9 @@ BOOST_DESCRIBE_ENUM(EBulletEffectQuality, Low, Medium, High, Ultra)
 
 enum class ETypeEffect { Blood, DeathBlood, Other };
 
-/// Limits how many effects of one kind can appear close together. An effect is skipped if more than this many of its
-/// kind have appeared within the radius, in metres, in the last half second.
+/// Limits how many effects of one kind can appear close together. Each kind has a limit and a radius in metres. An
+/// effect is skipped if more effects of its kind than the limit have appeared within the radius in the last half
+/// second.
 struct EffectLimit {
     static constexpr double MinValue = 0;
 

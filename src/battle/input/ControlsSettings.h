@@ -84,7 +84,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     const shell::ControlsSettingsData& _stored;
     const PlayerControlsSettings& _settings;
-    // Settings that were sent last; nullopt if they must be sent again
+    // The settings last passed to `_controls`; nullopt if they must be passed again, e.g. after a respawn
     std::optional<weapons::EWeaponFireMode> _fireMode;
     std::optional<bool> _aimingAssist;
 };

@@ -11,8 +11,8 @@
 #include "players/registry/LocalPlayer.h"
 
 // The client's states for a round that begins with a flight: the airplane approaches, crosses the map, and drops the
-// players. The match itself controls these events. The states run within the match's own GameProcess state, and no
-// other code depends on them.
+// players. The match logic decides when each of these happens. The states only run while the match is in its
+// GameProcess state, and no other code depends on them.
 
 namespace battle::royale {
 

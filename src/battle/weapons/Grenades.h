@@ -40,7 +40,7 @@ private:
     const int _obstacles;
     const platform::Ribbon& _ribbon;
     platform::Handle<platform::Line> _line;
-    float _seconds = 0; // since the throw
+    float _seconds = 0; // since the throw, while the line fades out
 };
 
 } // namespace battle

@@ -9,8 +9,9 @@
 
 namespace bots {
 
-/// The changes that one difficulty step makes to a bot. Most are fractions of the bot's current values. Those for
-/// damage and resistance are added to its multipliers, or subtracted from them.
+/// The changes that one difficulty step makes to a bot; EAiBuffType::Debuff reverses their signs. Damage is added to
+/// the bot's damage multiplier. Resistance and DamageTaken are both subtracted from its resistance multiplier. All
+/// others are fractions of the bot's current values.
 struct AiBuffData {
     static constexpr std::string_view Unused[] = {"StrafePauseBefore", "BotsDamage"};
 
@@ -23,7 +24,7 @@ struct AiBuffData {
     float RotationSpeed = 0;
     float RotationDelay = 0;
     float Damage = 0;
-    float Resistance = 0; // subtracted from the resistance multiplier, like DamageTaken
+    float Resistance = 0;
     float DamageTaken = 0;
 
     const std::string& RowId() const { return Id; }

@@ -21,7 +21,8 @@ struct MemoryRecord {
     core::Vector3 LastSensedPosition;
     float SqrDistance = std::numeric_limits<float>::infinity();
     bool IsVisible = false;
-    bool IsUnobstructed = false; // clear line of sight at the last check; false after a noise out of earshot
+    // Whether the line was clear at the last look or noise; false after a noise out of earshot.
+    bool IsUnobstructed = false;
 };
 
 /// Component: the players that a bot has noticed, and its current target.

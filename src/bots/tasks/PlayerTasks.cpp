@@ -156,8 +156,8 @@ struct IsEnemyTurnedFace {
 };
 BOOST_DESCRIBE_STRUCT(IsEnemyTurnedFace, (), (FaceAngle))
 
-/// Returns the position where the bot last saw or heard the player. For a player whom it has never noticed, fails or
-/// returns the map's origin.
+/// Returns the position where the bot last saw or heard the player. If the bot has never noticed the player, returns
+/// the map's origin, or fails if it hasn't even looked for the player yet.
 struct GetLastRecordedPosition {
     In<core::EntityId> Target;
     Out<core::Vector3> Output;

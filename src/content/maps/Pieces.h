@@ -34,7 +34,8 @@ inline constexpr float Door = 2.5f;
 class PieceList {
 public:
     void Add(Surface kind, const std::string& name, const core::Vector3& from, const core::Vector3& to);
-    /// Adds a wall with doorways. The wall runs along `axis`: 0 for x, 2 for z.
+    /// Adds a wall with doorways. The wall runs along `axis` (0 for x, 2 for z); `place` is its position on the other
+    /// one.
     void Wall(const std::string& name, int axis, float place, Span run, Span height, std::initializer_list<Span> doors);
     /// Adds a slope along z from its low end to its high end, with walls below.
     void Ramp(const std::string& name, const core::Vector3& low, const core::Vector3& high);
@@ -53,7 +54,7 @@ private:
 
 /// Returns the text of a physics scene with one transform and one collider for each piece.
 std::string ToWalls(const std::vector<Piece>& pieces);
-/// Returns the boxes of a scene that are pieces of a map.
+/// Returns the pieces in a scene: all boxes whose tag is the name of a Surface.
 std::vector<Piece> ToPieces(const physics::PhysSceneInfo& scene);
 
 } // namespace content

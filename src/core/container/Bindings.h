@@ -46,7 +46,8 @@ struct Binding {
     std::vector<InterfacePointer> pointers; // the first one is the class itself
     void* object = nullptr;
     Bindings* home = nullptr;
-    std::optional<TypeKey> holder; // the first class to receive the object; null for a caller outside the container
+    // The first class to receive the object: nullopt until then, nullptr for a caller outside the container.
+    std::optional<TypeKey> holder;
 
     TypeKey consumer = nullptr;
     TypeKey decorated = nullptr;
@@ -92,8 +93,8 @@ public:
     /// Returns all bindings under a key, parents first. A decorator takes the position of the object it decorates.
     std::vector<Entry> Collect(TypeKey key, bool onlyOwn) const;
 
-    /// Records that a consumer has received the object (null: a caller outside the container), so the binding can no
-    /// longer be replaced here.
+    /// Records that a consumer has received the object (null: a caller outside the container). From then on, this
+    /// container can't replace the binding.
     void RecordHolder(Binding& binding, const ClassInfo* consumer);
     /// Returns the list that this consumer has already received, or the one that all consumers share. Returns null if
     /// there is none.

@@ -26,7 +26,7 @@ public:
 class ITimeProvider {
 public:
     virtual ~ITimeProvider() = default;
-    /// Returns the seconds since this clock was created, not counting pauses.
+    /// Returns the seconds since this clock was created. Despite its name, it stops during pauses.
     virtual double Realtime() const = 0;
     /// Returns how many seconds of game time passed in the current frame; 0 during a pause.
     virtual float DeltaTime() const = 0;

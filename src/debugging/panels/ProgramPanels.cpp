@@ -143,7 +143,8 @@ public:
 
 private:
     core::Dictionary<std::string, int> _counts;
-    // Number of objects created from each template since the last save, not counting those of the first few seconds.
+    // How many objects were created from each template after the first few seconds, and since the button last saved
+    // these numbers.
     core::Dictionary<std::string, int> _slowUpdates;
     core::Lifetime _subscriptions;
 };

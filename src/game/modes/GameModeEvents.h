@@ -30,7 +30,8 @@ public:
     virtual EGameMode SelectedGameMode() const = 0;
     virtual EGameSubMode SelectedGameSubMode() const = 0;
     /// Selects a mode; ignores values that stand for any mode. `ownerId` is the local player's id in an online match,
-    /// and otherwise 0 or -1. Unlike the mode, the id isn't saved.
+    /// -1 for a mode chosen on this device, and 0 for a default that replaces an unknown stored mode. Unlike the mode,
+    /// the id isn't saved.
     virtual void SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) = 0;
 };
 

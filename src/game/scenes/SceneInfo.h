@@ -19,8 +19,8 @@ struct SceneInfo {
 
     EScene Scene = EScene::Camp;
     float WaterLevel = 1.5f;
-    // The search for the shore runs at half this height, from the character towards the centre of the map. If 0, the
-    // character is moved inland from their own position instead.
+    // A ray at half this height, from the character towards the centre of the map, finds the shore. If 0, there is no
+    // ray, and the search for dry land starts at the character's own position.
     float ShoreHeight = 30;
     float HighestHeight = 100; // above everything that players can stand on
 

@@ -22,7 +22,8 @@ public:
     virtual float RoomRoundDurationSurvival() const = 0; // duration of the round, in seconds
     virtual int32_t SurvivalKillRate() const = 0;
     virtual int32_t SurvivalDefaultBattleReward() const = 0;
-    /// Angles in degrees: where the airplane enters the map, and an offset that turns its course.
+    /// The angles that CalculateStates takes, in degrees: where the airplane enters the map, and an offset that turns
+    /// its course.
     virtual float StartAirplanePoint() const = 0;
     virtual float FinishAirplanePoint() const = 0;
 };

@@ -43,7 +43,7 @@ public:
 
     void Show(const ResultStat& stat);
     void Hide() { _area.Object().SetActive(false); }
-    /// Sets the position and width within a row.
+    /// Sets the left edge, relative to the centre of the screen, and the width, both in UI units.
     void SetPosition(float from, float width);
     /// Shows a fraction of the value, from 0 to 1.
     void Count(float part);

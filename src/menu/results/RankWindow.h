@@ -22,7 +22,7 @@ struct RankRewardData {
     meta::ERankName rank = meta::ERankName::Novice;
     bool isFirstInRank = false;
     LocalisedText forSale;   // a weapon that goes on sale at this level, if the player doesn't own it yet
-    LocalisedText rankTitle; // shown above one card of each rank except the highest
+    LocalisedText rankTitle; // the rank's name; only set for the third level of each rank
     platform::Sprite rankIcon;
 };
 

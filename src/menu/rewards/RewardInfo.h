@@ -20,7 +20,7 @@ struct RewardChance {
     meta::EColumnType column;
     platform::LocalisedText name;
     platform::Color color; // of its rarity
-    float percent;         // chance among the rewards in its column
+    float percent;         // chance of being the column's reward
 };
 
 /// Returns the currency of a reward, or nullopt if the reward isn't Cores, a loot box or a key.
@@ -47,7 +47,7 @@ public:
     ItemImage GetCurrencyPicture(meta::ECurrencyType currency) const;
     ItemImage GetItemPicture(meta::ERewardType type, const std::string& id) const;
     platform::LocalisedText GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
-    /// Returns the category that the menu shows the item in, e.g. "Armour".
+    /// Returns the kind of item that its reward card names, e.g. "Armour".
     platform::LocalisedText GetKind(meta::ERewardType type, const std::string& id) const;
     /// Returns a description, or an empty string if there is none.
     platform::LocalisedText GetDescription(meta::ERewardType type, const std::string& id) const;
@@ -67,8 +67,8 @@ public:
     /// only need one of each.
     platform::LocalisedText GetProductAmount(const meta::Product& product) const;
 
-    /// Returns the chances of all rewards in a loot box, column by column. Within a column, common rewards come first.
-    /// The chances include the bonus for previous bad luck.
+    /// Returns the chances of all rewards in a loot box, column by column: a box contains one reward from each of its
+    /// three columns. Within a column, common rewards come first. The chances include the bonus for previous bad luck.
     std::vector<RewardChance> GetChances(meta::ELootBoxType box) const;
 
 private:

@@ -13,7 +13,7 @@ using namespace platform;
 
 namespace {
 
-/// Shows the names of the keys in the player's current keyboard layout.
+/// Keeps the names in a list of keys up to date, because the player can switch to another keyboard layout.
 class KeyNames final : public Component {
 public:
     explicit KeyNames(InputDevice device) : _device(device) {}

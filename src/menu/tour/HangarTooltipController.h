@@ -19,8 +19,8 @@ public:
 
     void SkipGroup(EHangarTooltipGroup group) override;
     void HideUntilNextWindow(EHangarTooltipGroup group) override { _hiddenGroup = group; }
-    /// Ends the current sequence of hints and looks for a new one. Call this after changing what the player has
-    /// learned.
+    /// Ends the current sequence of hints and looks for a new one. Call this after changing which groups of hints are
+    /// complete.
     void ResetActiveGroup();
 
     /// Returns the control that the hand points at, or null if there is none.

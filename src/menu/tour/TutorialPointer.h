@@ -36,7 +36,7 @@ private:
     static constexpr float RingDistance = 6;
     static constexpr float Width = 46;
     static constexpr float Length = 62;
-    static constexpr float Reach = 10; // how far the hand moves back and forth
+    static constexpr float Reach = 10; // UI units that the hand moves back and forth
 };
 
 } // namespace menu

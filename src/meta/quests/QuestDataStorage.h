@@ -35,7 +35,7 @@ struct PlayerQuestsData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerQuestsData, (), (Quests, IsRookieQuestsCompleted, DailyQuestsDateReset))
 
-/// Sends an analytics event for each quest whose progress has changed since the last event.
+/// Sends an analytics event for each quest that is new or whose progress has changed since its last event.
 class QuestAnalyticsSender final {
 public:
     QuestAnalyticsSender(const QuestEntityController& quests, reports::IAnalytics& analytics)

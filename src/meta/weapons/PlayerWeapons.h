@@ -24,7 +24,7 @@ class IPlayerWeaponsController {
 public:
     virtual ~IPlayerWeaponsController() = default;
     virtual const PlayerWeaponsData& Data() const = 0;
-    /// Returns all weapons in the shop, owned or not.
+    /// Returns all weapons that are for sale or free, owned or not.
     virtual const std::vector<ItemId>& GetAvailableWeapons() const = 0;
 
     virtual bool CanBuyItem(const ItemId& weapon) const = 0;

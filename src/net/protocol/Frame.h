@@ -17,6 +17,7 @@ void WriteFrame(uint32_t version, std::span<const uint8_t> payload, std::span<ui
 /// Returns the protocol version in a frame. Throws if the data is too short for a frame.
 uint32_t ReadFrameVersion(std::span<const uint8_t> frame);
 /// Returns the payload, decoded in place: it overwrites the frame. Throws if the payload's length exceeds the frame.
+/// Call ReadFrameVersion first, because it checks that the data is long enough for a frame.
 std::span<const uint8_t> ReadFramePayload(std::span<uint8_t> frame);
 
 } // namespace net

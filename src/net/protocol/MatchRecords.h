@@ -12,7 +12,7 @@ struct PlayerInputDto {
     std::optional<int32_t> InputCommand; // players::EInputCommand
     std::optional<int32_t> InputCommandArg;
     std::optional<Vector2Dto> MoveInput;
-    // How far the player has turned, in degrees; for a command, the view direction instead.
+    // How far the player has turned since the previous input, in degrees; for a command, the view direction instead.
     std::optional<Vector2Dto> LookInput;
     float DeltaTime = 0;
     bool isReable = false; // true for commands, which are sent separately and reliably
@@ -95,7 +95,7 @@ struct LootPickUpDto {
 };
 BOOST_DESCRIBE_STRUCT(LootPickUpDto, (), (LootId))
 
-/// A player's action, with the data for its type.
+/// An attack by a player, damage to a player, or loot that a player has picked up, with the data for that type.
 struct CommandDto {
     int32_t Timestamp = 0;
     int32_t Uid = 0;

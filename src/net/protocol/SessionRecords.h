@@ -152,7 +152,7 @@ struct CompanyDtoC2S {
     static constexpr auto ClassType = Messages::CompanyDtoC2S;
 
     Text Name;
-    int32_t RoomId = 0; // 0 if the player hasn't played a match yet
+    int32_t RoomId = 0; // 0 if the player hasn't joined an online match since starting the program
     int32_t People = 0; // number of people in the player's last match
 };
 BOOST_DESCRIBE_STRUCT(CompanyDtoC2S, (), (Name, RoomId, People))

@@ -69,7 +69,7 @@ struct GameRecordData {
     int32_t LastTimestamp = 0;
     game::EReplayType Type = game::EReplayType::InputsReplay; // type of the first tick
     std::shared_ptr<ReplayTicks> Ticks;
-    int32_t SkipUntil = 0; // everything before this time is fast-forwarded
+    int32_t SkipUntil = 0; // milliseconds on the match clock; everything before is fast-forwarded
 };
 
 /// Returns the match settings for replaying a recording.

@@ -25,12 +25,13 @@ public:
     virtual void Stop() = 0;
 
     /// Returns the duration of the next recorded frame; nullopt if the recording has ended or doesn't contain
-    /// durations. A host that plays the same frames, one by one, gets exactly the same match.
+    /// durations. A program that plays the same frames, one by one, gets exactly the same match.
     virtual std::optional<float> NextFrameSeconds() = 0;
     /// Makes the next update play the next recorded frame.
     virtual void TakeFrame() = 0;
 
-    /// Fast-forwards to this time, if the host displays the match. Going back isn't possible.
+    /// Fast-forwards to this time. Only affects programs that display the match: others don't wait between frames
+    /// anyway. Going back isn't possible.
     virtual void SkipTo(int32_t timestamp) = 0;
     virtual bool IsSkipping() const = 0;
 };

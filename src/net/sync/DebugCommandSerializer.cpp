@@ -89,7 +89,7 @@ void Read(const core::JsonNode& node, T& value, float maxNumber) {
     } else {
         core::JsonTraits<T>::Read(node, value, core::EJsonRead::Replace);
         if constexpr (std::is_floating_point_v<T>) {
-            if (!(std::abs(value) <= maxNumber)) { // also false for NaN
+            if (!(std::abs(value) <= maxNumber)) { // the negated comparison also rejects NaN
                 node.Fail("the number is too large");
             }
         }

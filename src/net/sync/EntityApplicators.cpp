@@ -130,7 +130,8 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
         }
     };
     take(character->Health, record.Health);
-    // Reported here, because the armour is already gone when the hit itself arrives.
+    // Normally, the hit has arrived first and already fired this signal. This covers armour that ended without a hit
+    // received here.
     if (character->Armor > 0 && record.Armor == 0 && !record.IsDead) {
         _bus.Fire(players::PlayerArmorDestroyedSignal{.ArmorOwnerId = playerId});
     }

@@ -129,8 +129,8 @@ public:
 
     void Create(core::EntityId id, const MatchStateDtoS2C& record) override;
     void Destroy(core::EntityId id) override { _entities.RemoveAll(id); }
-    /// Updates the match status. When the server reports the match's second phase or its end, switches to it. Only
-    /// corrects the timer if it differs noticeably from the server's.
+    /// Updates the match status. When the server reports the end of the match, or the second phase that some modes
+    /// have, switches to it here as well. Only corrects the timer if it differs noticeably from the server's.
     void Update(core::EntityId id, const MatchStateDtoS2C& record, bool isFirst) override;
 
 private:

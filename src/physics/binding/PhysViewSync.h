@@ -29,7 +29,8 @@ public:
     virtual PhysView& FindConnectionPair(const PhysTransform& transform) const = 0;
     /// Removes the transform's connection, if there is one.
     virtual void RemoveConnection(const PhysTransform& transform) = 0;
-    /// Updates all views now instead of in the next frame.
+    /// Updates all views now instead of in the next frame, but without letting time pass: views that are moving
+    /// smoothly towards their transforms stay where they are.
     virtual void ForceSync() = 0;
 };
 

@@ -83,7 +83,7 @@ struct PhysRigidbodyInfo {
     float Mass = 1;
     bool UseGravity = false; // despite the name, true means that the world's gravity does not affect the body
     bool IsKinematic = false;
-    int32_t FreezeMask = 0; // sum of 2, 4, 8 for position x, y, z and 16, 32, 64 for rotation x, y, z
+    int32_t FreezeMask = 0; // not applied; sum of 2, 4, 8 for position x, y, z and 16, 32, 64 for rotation x, y, z
 
     bool operator==(const PhysRigidbodyInfo&) const = default;
 };
@@ -93,7 +93,7 @@ struct PhysMatInfo {
     float StaticFriction = 0;
     float DynamicFriction = 0;
     float Bounciness = 0;
-    int32_t FrictionCombine = 0; // 0: average, 1: multiply, 2: minimum, 3: maximum
+    int32_t FrictionCombine = 0; // not applied; 0: average, 1: multiply, 2: minimum, 3: maximum
     int32_t BouncinessCombine = 0;
 
     bool operator==(const PhysMatInfo&) const = default;

@@ -66,7 +66,7 @@ BOOST_DESCRIBE_STRUCT(MixedClip, (), (Clip, At))
 struct MotionState {
     std::string Name;
     std::string Clip;
-    std::vector<MixedClip> Mix; // used instead of Clip; sorted by At
+    std::vector<MixedClip> Mix; // set this instead of Clip to blend several; sorted by At
     std::string MixBy;          // the parameter that blends the clips in Mix
     std::string SpeedBy;        // a parameter that multiplies the speed
     std::vector<std::string> Tags;

@@ -129,7 +129,7 @@ void Steps::Stand(float seconds) {
 }
 
 void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
-    constexpr float MaxDistance = 0.14f; // metres from its rest position
+    constexpr float MaxDistance = 0.14f; // metres between the planted foot and its animated position
     constexpr float MaxDegrees = 35;
     constexpr float StepSeconds = 0.2f;
     constexpr float Lift = 0.07f;

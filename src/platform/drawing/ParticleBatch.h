@@ -54,7 +54,7 @@ struct ParticleBatch {
     }
 
     std::shared_ptr<const Texture> texture;
-    std::vector<Billboard> billboards; // in any order
+    std::vector<Billboard> billboards; // flat ones are drawn in this order, all others by distance
     std::vector<Strip> strips;
 };
 

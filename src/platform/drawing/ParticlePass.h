@@ -20,7 +20,7 @@ private:
     };
     using Quad = std::array<Vertex, 4>;
     struct SortEntry {
-        float distance; // the farthest comes first; marks on surfaces precede everything else, oldest first
+        float distance; // the farthest comes first; marks on surfaces precede everything else, in the batch's order
         uint32_t quad;
     };
 

@@ -18,7 +18,7 @@ public:
         const std::shared_ptr<const Mesh>* mesh; // the shape's own or its simpler version
         size_t first;
         size_t end;
-        float distance; // from the eye to the nearest instance
+        float distance; // for solid objects: from the eye to the nearest instance
     };
     struct Marked {
         std::vector<Run> targets, blockers;

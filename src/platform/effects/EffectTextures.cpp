@@ -10,7 +10,7 @@ namespace platform::EffectTextures {
 
 namespace {
 
-constexpr int Side = 128; // width and height of an animation frame, in pixels
+constexpr int Side = 128; // width and height of each texture or animation frame, in pixels
 constexpr int InRow = 8;
 
 /// A position in a texture, with coordinates from -1 to 1, and the same position in polar coordinates.

@@ -7,7 +7,8 @@ namespace platform {
 /// threads.
 class Display final {
 public:
-    /// Throws core::Error if there is no display.
+    /// Throws core::Error if there is no display. With `isOffscreen`, none is needed: it only throws if drawing without
+    /// one fails.
     explicit Display(bool isOffscreen = false);
     Display(const Display&) = delete;
     ~Display();

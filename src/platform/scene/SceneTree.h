@@ -67,7 +67,8 @@ public:
 
     /// Adds a root object to the active scene.
     SceneObject& Add(std::string_view name);
-    /// Returns the first active object with this name; null if there is none.
+    /// Returns the first active object with this name, in the order of the hierarchy; null if there is none. Objects
+    /// that are kept across scenes come last.
     SceneObject* Find(std::string_view name) const;
     /// Moves an object out of its scene, together with its root and everything below that, so that loading scenes
     /// doesn't destroy it.

@@ -18,7 +18,8 @@ void SetScale(SceneObject& object, float scale) {
     object.SetLocalScale({scale, scale, 1});
 }
 
-/// Returns the position of a swing that goes back and forth and gradually comes to rest.
+/// Returns the position, from -1 to 1, of something that swings back and forth once and comes to rest. `part` is the
+/// elapsed fraction of that time.
 float SwingAt(float part) {
     return std::sin(part * 2 * std::numbers::pi_v<float>) * (1 - part);
 }

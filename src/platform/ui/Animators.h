@@ -56,7 +56,8 @@ private:
     float _end = 0;
 };
 
-/// A bar for health and similar values. Losses stay visible for a moment, and gains are shown in advance.
+/// A bar for health and similar values. A loss stays visible for a moment. A gain is marked at once, before the bar
+/// grows to its new length.
 class SlicedBarAnimator : public AAnimator {
 public:
     struct Settings {

@@ -31,14 +31,16 @@ struct Placement {
     static Placement Part(Vector2 min, Vector2 max, float margin = 0) {
         return {min, max, {0.5f, 0.5f}, {}, {-2 * margin, -2 * margin}};
     }
-    /// A strip along the parent's upper edge. It is as wide as the parent, except for the margins.
+    /// A strip at the parent's upper edge, or `below` units below it. It is as wide as the parent, except for the
+    /// margins.
     static Placement Top(float height, float margin = 0, float below = 0) {
         return {{0, 1}, {1, 1}, {0.5f, 1}, {0, -below}, {-2 * margin, height}};
     }
     static Placement Bottom(float height, float margin = 0, float above = 0) {
         return {{0, 0}, {1, 0}, {0.5f, 0}, {0, above}, {-2 * margin, height}};
     }
-    /// A strip that is as tall as the parent, except for the margins.
+    /// A strip at the parent's left edge, or `inside` units away from it. It is as tall as the parent, except for the
+    /// margins.
     static Placement Left(float width, float margin = 0, float inside = 0) {
         return {{0, 0}, {0, 1}, {0, 0.5f}, {inside, 0}, {width, -2 * margin}};
     }

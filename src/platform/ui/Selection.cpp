@@ -130,7 +130,8 @@ void Selection::Enter(Rectangle& window) {
     _selected = {};
 }
 
-/// Returns the control that is now closest to where the selected one was, if its list has been rebuilt.
+/// Finds a replacement for a selected control that is gone, e.g. because its list was rebuilt. Returns the control in
+/// that list that is now closest to where the old one was; null if there is none.
 PointerTarget* Selection::FindSuccessor() const {
     PointerTarget* nearest = nullptr;
     float shortest = std::numeric_limits<float>::infinity();

@@ -201,7 +201,7 @@ public:
     ConsistencyBuff() : Extends(1) {}
 };
 
-/// Active while the hunt ability lets the character see enemies through walls.
+/// Active while the hunt ability lets the character see enemies through walls. It has no effect of its own.
 class HuntVisionBuff final : public core::Extends<AmountBuff<"HuntVision", &BuffedCharacter::HuntVision>> {
 public:
     HuntVisionBuff() : Extends("HuntVision", 1) {}

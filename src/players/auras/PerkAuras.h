@@ -163,7 +163,7 @@ private:
     inventory::IActiveAbilitiesController& _abilities;
 };
 
-/// Makes the player's explosions stronger, and rewards explosions that hit several enemies.
+/// Makes the player's explosions stronger, and rewards explosions that hit several targets.
 class BlasterAura final : public core::Extends<PerkAura<"BlasterAura">> {
 public:
     BlasterAura(IPlayerBus& bus, ICharacterController& characterController,

@@ -23,7 +23,7 @@ using physics::EBodyLimb;
 struct Body {
     core::Vector3 MuzzlePosition; // where shots start
     core::Ray Aim{{}, {0, 0, 1}};
-    core::Vector3 LookAt;  // the point aimed at
+    core::Vector3 LookAt;  // a point on the line of sight, usually the one aimed at
     core::Vector2 Gliding; // tilt, from -1 to 1 on each axis
     core::Vector2 Look;    // degrees: x yaw, y pitch (positive up)
     std::shared_ptr<physics::PhysTransform> HeadHitCollider;

@@ -52,8 +52,7 @@ using ICharacterContextDatabase = core::IEntityIdDatabase<CharacterContext>;
 using ICharacterState = core::IFsmState<ECharacterState, CharacterContext>;
 using ICharacterFsm = core::IFsm<ECharacterState, ICharacterState, CharacterContext>;
 
-/// Whether a player is fast enough to sprint, relative to their current stats. Players moving sideways or against a
-/// wall aren't.
+/// Whether a player is fast enough to sprint, relative to their current stats. Players who run against a wall aren't.
 inline bool IsFastEnoughToSprint(const CharacterContext& context, const CharacterInputSettings& settings) {
     const Character& character = *context.Character;
     return context.PlayerRigidbody->Velocity.length() / character.CurrentModel.MovementSpeed >

@@ -6,7 +6,7 @@
 
 namespace players {
 
-/// Settings for falling and gliding. Heights are distances from the ground probe's origin to the ground.
+/// Settings for falling and gliding. Heights are distances from the middle of a player's body to the ground.
 struct GlidingSettings {
     bool Enabled = false;
     float FallingSpeed = 9.8f;

@@ -33,7 +33,7 @@ struct PlayerRigidbody {
     float Friction = 0;        // fraction of the velocity left after a second
     core::Vector3 GroundNormal{0, 1, 0};
     std::optional<core::Vector3> LastGroundedPosition; // the player's position when the feet last touched the ground
-    float GroundDistance = 1000;                       // from the probe's origin to the ground; 1000 if none was found
+    float GroundDistance = 1000; // from the middle of the body to the ground; 1000 if none was found
     std::shared_ptr<players::GroundTester> GroundTester;
 };
 
@@ -43,7 +43,7 @@ struct RigidbodyPlayerControllerSettings {
 
     float JetpackPower = 22;
     float JetpackVerticalVelocityLimit = 6;
-    float ShellOffset = 0; // fraction by which the probe is thinner than the body
+    float ShellOffset = 0; // fraction by which GroundTester's sphere is thinner than the body
     float GroundCheckDistance = 0.2f;
     float MaxGroundTestDistance = 100;
     float StickToGroundDistance = 0.5f;

@@ -67,7 +67,8 @@ private:
     core::Dictionary<EPlayerTeam, EPlayerTeam> _shuffleTable;
 };
 
-/// Once the match has started, spawns players as far away from others as possible.
+/// Before the match starts, provides the spawn points one after another; from then on, the one whose nearest player is
+/// farthest away.
 class SoloDeathmatchSpawnPointsProvider final
     : public core::Implements<ISpawnPointsTeamProvider, match::IGameStartListener> {
 public:

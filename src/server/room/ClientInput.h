@@ -17,8 +17,8 @@ public:
     /// Applies the input to the next step.
     void Apply(core::Container& match, core::EntityId player, float stepSeconds);
 
-    /// Returns how old the other players' positions were on the client's screen when it last fired, not counting the
-    /// round trip.
+    /// Returns how many seconds old the other players' positions were on the client's screen when it last fired, not
+    /// counting the round trip.
     float ViewDelay() const;
 
     /// Moves the player's hit boxes to where the client sees them, unless they are too far from the match's positions.

@@ -108,8 +108,8 @@ private:
 
         FadingSound sound;
         game::SoundId name;
-        float volume; // the piece's own volume, without `part`
-        float part;
+        float volume; // the piece's own volume
+        float part;   // fraction of `volume` at which it plays, from 0 to 1
     };
 
     AudioPool _pool;

@@ -24,14 +24,14 @@ struct SceneryArea {
     Triple From{-1000, -1000, -1000}; // y is the floor's height
     Triple To{1000, 1000, 1000};
     std::string Wall = "Cream";
-    std::string Dado; // lower part of the walls, up to table height; empty: painted like the rest
+    std::string Dado; // lower part of the walls, up to waist height; empty: painted like the rest
     std::string Floor = "Stone";
     std::string Ceiling = "Slate";
     std::string Accent = "Ochre"; // for caps, steps and edges
     std::string Goods = "Teal";   // paint for props
     std::string WallPattern = "Blocks";
     std::string FloorPattern = "Slabs";
-    std::string Ground;            // material of the floor; empty: derived from FloorPattern
+    std::string Ground;            // the floor's material, for footsteps and hits; empty: derived from FloorPattern
     Triple Lamps{1, 0.84f, 0.62f}; // colour of the light from the map's own lamps
 };
 BOOST_DESCRIBE_STRUCT(SceneryArea, (),

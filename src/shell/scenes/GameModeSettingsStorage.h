@@ -9,7 +9,7 @@ struct GameModeSettingsData {
     static constexpr const char* StoreKey = "GameModeSettings.DataV2";
 
     game::EGameMode GameMode = game::EGameMode::Deathmatch;
-    // Settings stored by older versions contain 0, which means SoloDeathmatchCore.
+    // Older versions stored 0 for SoloDeathmatchCore.
     int32_t GameSubMode = static_cast<int32_t>(game::EGameSubMode::DeathmatchCore);
 };
 BOOST_DESCRIBE_STRUCT(GameModeSettingsData, (), (GameMode, GameSubMode))

@@ -80,7 +80,7 @@ public:
 
 private:
     storage::APlayerDataStorage<PlayerProfileData> _storage;
-    const TesterSettings* _testers; // null if there are no testers
+    const TesterSettings* _testers; // null if the program has no such settings
 };
 
 } // namespace shell

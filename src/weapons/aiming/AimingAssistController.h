@@ -59,8 +59,8 @@ public:
     core::Ray ApplyMagnetism(const core::Ray& aim, const Weapon& weapon, const AimingZones& zones) const override;
 
 private:
-    /// Returns the position of the main target, or of the first enemy in the yellow zone. Returns nullopt without
-    /// either.
+    /// Returns the position of the main target or, without one, of the first enemy in the list YellowZone. Returns
+    /// nullopt if there is neither.
     std::optional<core::Vector3> FindTarget(const AimingZones& zones) const;
 
     const core::EntitiesContext& _entities;

@@ -26,7 +26,8 @@ int32_t CalculateTrajectory(std::span<core::Vector3> positions, std::span<core::
                             const core::Vector3& origin, const core::Vector3& velocity, float delta,
                             float targetHeight);
 
-/// The two angles at which a throw hits its target, in degrees. Each is stored as 180 minus the elevation.
+/// The two angles at which a throw hits its target. Each is stored as 180 degrees minus the elevation, wrapped to the
+/// range from -180 to 180.
 struct HitAngles {
     float High = 0;
     float Low = 0;
@@ -43,8 +44,8 @@ float GetTimeToHitTarget(const core::Vector3& origin, const core::Vector3& veloc
 /// The arc that an object would follow if it were thrown now.
 class TrajectoryData {
 public:
-    /// The speed of the throw grows with `distance`, in metres. `angle` is added to the pitch of the aim, in degrees;
-    /// positive angles point down.
+    /// A larger `distance`, in metres, makes the throw faster; it isn't how far the object flies. `angle` is added to
+    /// the pitch of the aim, in degrees; positive angles point down.
     TrajectoryData(float distance, float angle) : _distance(distance), _lastAngle(angle) {}
 
     void RefreshTrajectory(const physics::PhysTransform& owner, const core::Ray& aim, const core::Vector3& origin);

@@ -183,7 +183,8 @@ struct NewPlayer : MenuGame {
         return nullptr;
     }
 
-    /// Returns the goals that the player hasn't reached yet. Must be called in the main window.
+    /// Returns the goals that the player hasn't reached yet: level 5, a bought weapon, an opened loot box, and a
+    /// loadout in which only the slot for the kinetic ability may be empty. Only works in the menu, not during a match.
     std::string Missing() {
         std::string missing;
         const auto ask = [&](bool isThere, std::string_view name) {
@@ -493,8 +494,8 @@ TEST(Tour, SendsPlayersWithAnUnclaimedRewardToTheMenu) {
     EXPECT_EQ(player.Hint(), "Windows/Quests.Take");
 }
 
-/// Presses whatever a hint or a badge points at, takes what is offered there, and goes back if there is nothing. Wins
-/// every other match.
+/// Presses whatever a hint or a badge points at, and takes what is offered there. If there is nothing, goes back, or
+/// starts a match from the main window. Wins every other match.
 TEST(Tour, TakesNewPlayersToLevelFiveWithinAnHour) {
     constexpr double MatchSeconds = 240;
     constexpr double Look = 1.5; // seconds until a window is fully open

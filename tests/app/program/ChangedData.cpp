@@ -22,8 +22,8 @@
 
 // Changes one random value in the game's data or removes a field, starts the game with it, opens all windows and plays
 // part of a match. Repeats this with other values, each time in a process of its own, and prints the results: the match
-// was played, it was played without any attacks or hits, the game reported the mistake, or it failed without explaining
-// why.
+// was played, it was played but there were no attacks or no hits, the game reported the mistake, or it failed without
+// explaining why.
 
 namespace {
 

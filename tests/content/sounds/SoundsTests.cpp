@@ -80,7 +80,7 @@ TEST(Sounds, MeetTheirAcousticTargets) {
         {"BootMetal", 0, Any, 6, Any, 0, 0, "steps must be audible even on a phone"},
         {"BootWood", 0, Any, 6, Any, 0, 0, "steps must be audible even on a phone"},
         {"Hunt", 0, Any, Any, -30, 0, 0, "players must hear steps while they use Hunt"},
-        // At the default volume, these are another 14 decibels quieter.
+        // At the default volume, the game plays ambience another 14 decibels quieter.
         {"Harbour", 0, Any, Any, -23.5f, 0, 0, "ambience must not cover other sounds"},
         {"Hall", 0, Any, Any, -23.5f, 0, 0, "ambience must not cover other sounds"},
         {"Wind", 0, Any, Any, -23.5f, 0, 0, "ambience must not cover other sounds"},

@@ -31,7 +31,7 @@ TEST(AirplanePlanner, PlansAStraightCourseAcrossTheZone) {
     AirplaneSettings exact = wide;
     exact.RandomRange = -5;
     AirplaneSettings narrow = wide;
-    narrow.DropZone = 60; // smaller than the circle on which courses begin and end
+    narrow.DropZone = 60; // smaller than SelectionRadius, and used instead of it
     const struct {
         const char* name;
         AirplaneSettings settings;
@@ -100,7 +100,7 @@ TEST(AirplanePlanner, PlansAStraightCourseAcrossTheZone) {
         }
     }
 
-    // This course leaves the circle 30 degrees away from the point opposite its start.
+    // The airplane enters the circle around the centre at 0 degrees, and leaves it at 150 degrees instead of 180.
     const auto turned = CalculateStates(wide, 0, 60);
     constexpr float Cos15 = 0.9659258f;
     constexpr float Sin15 = 0.2588190f;
@@ -108,7 +108,7 @@ TEST(AirplanePlanner, PlansAStraightCourseAcrossTheZone) {
     ExpectNear(turned[2].Position, Vector3(110, 50, 0) + Vector3(Cos15, 0, -Sin15) * 100);
 }
 
-/// These rules must not depend on a display, so the test runs without one.
+/// The rules of the airdrop must not depend on a display, so the test runs without one.
 TEST(Airdrop, BeginsWhenTheLocalPlayerJumpsOrAtTheEdgeOfTheZone) {
     struct Word {
         float second; // since the start of the flight

@@ -224,7 +224,7 @@ TEST(Records, AreComparedByTheirContentsButPlayersOnlyByMovement) {
     EXPECT_NE((Vector3Dto{0, 0, 0}), (Vector3Dto{0x8000, 0, 0}));
     EXPECT_EQ(HashOf(StatisticDto{3, 5}), 3u * 397 ^ 5);
 
-    // Players who move in the same way, with different weapons.
+    // Two states that differ in the player's weapon and kills, but not in movement.
     const PlayerStateDto standing{.Transform = PlayerTransformDto{.Rotation = 90}, .ClientTimeStamp = 3};
     PlayerStateDto armed = standing;
     armed.Weapon.emplace();

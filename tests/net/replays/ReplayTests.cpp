@@ -108,7 +108,7 @@ TEST_P(ReplayOfMode, ReproducesEveryFrameFromRecordedInputs) {
     }
 }
 
-/// Without these commands, a fault that a tester has found could not be reproduced.
+/// Without the debug commands, a fault that a tester has found could not be reproduced.
 TEST(Replays, IncludeDebugCommands) {
     const std::string file = FileOf("of a tester");
     std::vector<SeenMatch> seen;
@@ -311,7 +311,7 @@ TEST(Replays, MeasureTheirFrameRate) {
     EXPECT_EQ(collector.StdError(), 2);
 }
 
-/// The text omits everything optional.
+/// Most fields are missing, and some inputs name an unknown player.
 TEST(Replays, AcceptHandWrittenRecordings) {
     const auto replay = [](const std::string& ticks) {
         const std::string text =

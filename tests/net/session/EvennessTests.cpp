@@ -45,7 +45,7 @@ struct Faults {
     const char* name;
     double unevenness; // seconds by which a state may arrive too early or too late
     double losses;     // share of lost states
-    float wanted;      // largest allowed change in speed from frame to frame, as a share of the speed
+    float wanted;      // largest allowed change in speed between frames at 60 FPS or more, as a share of the speed
 };
 
 struct Result {

@@ -52,7 +52,7 @@ TEST_F(Interpolation, CreatesOneStatePerFrame) {
     const struct {
         float framesPerSecond;
         int32_t milliseconds;
-        size_t count; // number of states to apply, including the older of the two added ones
+        size_t count; // states to apply: the older of the two added ones, and those interpolated between them
     } rows[] = {{60, 100, 6}, {60, 17, 1}, {144, 17, 2}, {240, 50, 12}, {30, 17, 1}, {25, 100, 2}, {25, 140, 4}};
     for (const auto& row : rows) {
         SCOPED_TRACE(core::Format("{0} frames, {1} ms", row.framesPerSecond, row.milliseconds));

@@ -280,8 +280,9 @@ private:
     Guest& _witness = *_online.guests[1];
 };
 
-/// Cuts connections at random moments, even before the match and in its last second. In each batch of matches, the
-/// first connection stays cut for a long time. Set CUTS=100 to cut a hundred connections.
+/// Cuts connections at random moments, even before the match and in its last second. Up to ten matches run at the same
+/// time, and in one of them the connection stays cut until long after the match has ended. Set CUTS=100 to cut a
+/// hundred connections.
 TEST(OnlineMatch, ReconnectsOrReportsAnErrorWheneverTheConnectionIsCut) {
     constexpr float ForLong = 17; // seconds; longer than a few connection attempts
     std::uniform_real_distribution<float> start(0, InterruptedMatch::MatchSeconds + 1);

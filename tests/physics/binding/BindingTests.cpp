@@ -148,7 +148,7 @@ TEST_F(ViewsTest, StayConnectedToTheirTransformUntilEitherIsDestroyed) {
     EXPECT_EQ(sync.CountViews(), 0u);
 }
 
-TEST_F(ViewsTest, CannotBeFewerThanTheirTransforms) {
+TEST_F(ViewsTest, AddThrowsIfThereAreFewerViewsThanTransforms) {
     const std::vector transforms{AddTransform(), AddTransform()};
     EXPECT_THROW(sync.Add(transforms, {AddView()}, true), core::ArgumentOutOfRangeError);
     EXPECT_EQ(sync.CountViews(), 1u);

@@ -49,7 +49,8 @@ struct MiniMapSprite {
 BOOST_DESCRIBE_STRUCT(MiniMapSprite::Layer, (), (Part, Path))
 BOOST_DESCRIBE_STRUCT(MiniMapSprite, (), (Name, Size, Layers))
 
-/// How a scene's map is placed on the screen. Without inversion, z points left and x points down.
+/// How a scene's map is placed on the screen. The world's z axis points left on the screen unless InvertZ is set, and
+/// its x axis points down unless InvertX is set.
 struct MiniMapData {
     game::EScene Scene = game::EScene::Camp;
     std::string MiniMapSprite;  // name of the sprite

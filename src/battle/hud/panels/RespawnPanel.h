@@ -107,7 +107,7 @@ private:
     const shell::IIconsDatabase& _icons;
     const match::MatchStatus& _matchStatus;
     core::EntityId _killer;
-    core::EntityId _spectated; // the player that the text describes
+    core::EntityId _spectated; // the player that the camera followed when the text was last updated
     bool _isAnimated = false;  // whether this death has been animated; the panel may be hidden and shown again
     static constexpr int32_t NoRespawn = -1;
     int32_t _secondsShown = NoRespawn;

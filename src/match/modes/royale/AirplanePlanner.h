@@ -41,9 +41,10 @@ struct AirplaneLeg {
     float Time = 0; // seconds from the start of the flight to the end of the leg
 };
 
-/// Calculates the airplane's course. It enters at `startAngle` on a circle around the zone's centre and leaves on the
-/// opposite side, turned by up to `RandomRange` degrees depending on `offsetAngle`. A leg without a duration has speed
-/// 0 and ends immediately.
+/// Calculates the airplane's course. It enters at `startAngle` degrees (0 is +x, 90 is +z) on a circle around the
+/// zone's centre and leaves on the opposite side, turned by -`RandomRange` to `RandomRange` degrees as `offsetAngle`
+/// goes from 0 to twice that range; larger offsets start over. A leg without a duration has speed 0 and ends
+/// immediately.
 std::array<AirplaneLeg, 5> CalculateStates(const AirplaneSettings& settings, float startAngle, float offsetAngle);
 
 } // namespace match

@@ -42,7 +42,7 @@ public:
 private:
     const AirplaneSettings& _settings;
     std::array<AirplaneLeg, 5> _legs{};
-    size_t _leg = 0;  // 0 before the start
+    size_t _leg = 0;  // 0 until `Start` is called
     float _clock = 0; // seconds since the airplane arrived; negative before
     core::Vector3 _position;
     float _turn = 0; // the passengers' view direction, in degrees to the right of the flight direction

@@ -30,7 +30,7 @@ private:
     friend class Painter;
 
     struct Glyph {
-        Box box; // pixels from the origin
+        Box box; // pixels from the upper left corner of the text
         Vector2 texture;
         const std::optional<Color>* color; // points into the layout; null if the glyph has no colour of its own
     };

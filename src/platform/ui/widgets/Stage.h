@@ -24,8 +24,8 @@ public:
     /// Later it is hidden while another object is shown, and then reused.
     SceneObject& Show(const std::string& name, const std::function<void(SceneObject&)>& build);
     void HideCurrentObject();
-    /// Fades out the edges of the picture over this width. Otherwise, objects that don't fit into it would look cut
-    /// off.
+    /// Fades out the edges of the picture over this width, in UI units. Otherwise, objects that don't fit into it would
+    /// look cut off.
     void FadeEdges(float width) { _picture.sprite = Sprite::Faded(_texture, width); }
     /// Moves to a view over `seconds`, centred on a part of the object, or on the whole object if `part` is null.
     void LookAt(const SceneObject* part, const Look& look, float seconds = 0, core::Ease ease = core::Ease::InOutSine);

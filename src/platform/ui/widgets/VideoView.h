@@ -10,7 +10,8 @@ namespace platform {
 /// ended.
 class ShowVideoView final : public Component {
 public:
-    /// Positions are fractions of the screen, from the upper left corner.
+    /// Positions are measured from the screen's upper left corner to the button's, unless noted otherwise. All values
+    /// are fractions of the screen.
     static constexpr Vector2 ButtonClosePosition{0.01f, 0.01f};
     static constexpr Vector2 ButtonDownloadPosition{0.5f, 0.8f}; // centre of the button
     static constexpr float ButtonCloseSize = 0.1f;
