@@ -422,7 +422,7 @@ TEST_F(DoubleClickTest, SpendsMoneyOnlyOnceEvenIfTheGameStuttersBetweenTheClicks
     const Vector2 place = MiddleOf(upgrade.button);
     Play({{0, place}}, 0.2);
     frameSeconds = 0.8;
-    Play({{0, place}}, 2);
+    Play({{0, place}}, 0.1); // a single frame
     EXPECT_EQ(upgrades, 1);
 }
 
