@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/ids/TextId.h"
 
 #include <cstdint>
@@ -13,6 +14,11 @@ using BotArsenalId = core::TextId<struct BotArsenalIdTag>;
 /// value.
 struct AiProperties {
     static constexpr std::string_view Unused[] = {"ChanceToEquipSkin"};
+    static constexpr core::JsonRange Ranges[] = {
+        {"VisionFovAngle", 1, 360},
+        {"VisionFovDistance", 1},
+        {"MovementSpeedMultiplier", 0.1, 10}, // Movement = false makes bots stand still
+        {"RotationToTargetSpeed", 1}};
 
     // Senses
     float VisionFovAngle = 90;

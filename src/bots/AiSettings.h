@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
+
 #include <boost/describe.hpp>
 
 #include <cstdint>
@@ -10,6 +12,8 @@ namespace bots {
 struct AiSettings {
     static constexpr const char* ConfigName = "AiSettings";
     static constexpr double MinValue = 0;
+    // Otherwise, bots would forget or ignore everyone they see.
+    static constexpr core::JsonRange Ranges[] = {{"SensorsMemorySpan", 0.1}, {"PlayerPriority", 1}, {"BotPriority", 1}};
 
     bool AiEnabled = true;
     bool DynamicDifficultyEnabled = true;

@@ -14,6 +14,7 @@
 #include "inventory/items/ItemBuilding.h"
 #include "inventory/items/ItemDatabases.h"
 #include "match/GameSettings.h"
+#include "match/modes/BattleRoyale.h"
 #include "physics/PhysSettings.h"
 #include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
@@ -64,6 +65,34 @@ void CheckItemsInPlay(DataCheck& check, const inventory::InventoryDatabase& data
     });
 }
 
+/// Checks that each item has a row in the table for its type, and that the items used by the rules exist.
+void CheckItemRows(DataCheck& check, const inventory::InventoryDatabase& data, const std::string& source) {
+    using enum inventory::EItemType;
+    namespace Items = inventory::ItemsConst;
+    const auto parentOf = [](const auto& row) { return row.ParentId.ToText(); };
+    const struct {
+        inventory::EItemType type;
+        const char* name;
+        DataCheck::Names rows;
+    } tables[] = {{Weapon, "Weapons", core::NamesOf(data.Weapons, parentOf)},
+                  {Consumable, "Consumables", core::NamesOf(data.Consumables, parentOf)},
+                  {Explosive, "Explosives", core::NamesOf(data.Explosives, parentOf)},
+                  {Armor, "Armor", core::NamesOf(data.Armor, &inventory::ArmorItem::ToText)}};
+    core::EachRow(data.Items, source + "Items", [&](const inventory::Item& item, const std::string& at) {
+        for (const auto& table : tables) {
+            check.Expect(item.Type != table.type || table.rows.contains(item.ToText()), at + ".Type",
+                         core::Format("{0} has no row for {1}", table.name, item.Id));
+        }
+    });
+    for (const game::ItemId& needed :
+         {Items::Spearhead, Items::Fx200, Items::Fist, Items::Grenade, Items::HealthDrop, Items::UniversalAmmunition,
+          Items::GrenadeExplosive, Items::DischargeExplosive, Items::BombExplosive, Items::BronzeKeyItemId,
+          Items::SilverKeyItemId, Items::GoldKeyItemId}) {
+        check.Expect(std::ranges::count(data.Items, needed, &inventory::Item::Id) > 0, source + "Items",
+                     core::Format("the game needs {0}", needed));
+    }
+}
+
 /// Checks the item tables. Returns the names of the weapons that are used in matches.
 DataCheck::Names CheckItems(DataCheck& check) {
     using inventory::InventoryDatabase;
@@ -90,11 +119,6 @@ DataCheck::Names CheckItems(DataCheck& check) {
                               check.ExpectKnown(weapon.ExplosiveItem, explosives, at + ".ExplosiveItem");
                           }
                       });
-        for (const game::ItemId& needed : {inventory::ItemsConst::Spearhead, inventory::ItemsConst::Fx200,
-                                           inventory::ItemsConst::Fist, inventory::ItemsConst::Grenade}) {
-            check.Expect(items.contains(needed.ToText()), locationOf("Items"),
-                         core::Format("the game needs {0}", needed));
-        }
         core::EachRow(data->Attachments, locationOf("Attachments"),
                       [&](const inventory::AttachmentItem& part, const std::string& at) {
                           check.ExpectKnown(part.AttachesTo.ToText(), weapons, at + ".AttachesTo");
@@ -113,6 +137,7 @@ DataCheck::Names CheckItems(DataCheck& check) {
                               check.Expect(false, at, error.what());
                           }
                       });
+        CheckItemRows(check, *data, core::Format("Installers/{0}: ", name));
         CheckItemsInPlay(check, *data, core::Format("Installers/{0}: ", name));
         if (name == InventoryDatabase::Name()) {
             played = weapons;
@@ -163,6 +188,8 @@ void CheckCharacters(DataCheck& check) {
     if (const auto* models = check.Read<players::CharacterModelDatabaseAssets>()) {
         core::EachRow(models->Characters, "Installers/CharacterModelDatabase: Characters",
                       [&](const players::CharacterModel& row, const std::string& at) {
+                          check.Expect(row.Invulnerability <= 0, at + ".Invulnerability",
+                                       "players with a value above 0 never take damage");
                           check.Prefer(row.HealthMinimum <= 0, at + ".HealthMinimum",
                                        "players with a minimum above 0 can't die");
                       });
@@ -269,6 +296,8 @@ void CheckBodies(DataCheck& check) {
                       const std::filesystem::path path = scene._streamingPath;
                       check.ExpectKnown(path.stem(), NamesIn(check, path.parent_path().native()),
                                         at + "._streamingPath");
+                      check.Expect(path.stem() == scene._name, at + "._name",
+                                   core::Format("expected '{0}', the name of the file", path.stem().native()));
                   });
 
     // A missing template is only a warning, because the default one is used instead.
@@ -334,6 +363,82 @@ void CheckPoints(DataCheck& check, EGameMode mode, const match::CommonSettings& 
     expect(mode != EGameMode::Gunfight || !points->BombSpawnPoints.empty(), "BombSpawnPoints");
 }
 
+/// Checks the teams and the bombs of all modes.
+void CheckModeSettings(DataCheck& check, const match::GameSettings& settings) {
+    const std::string source = "Installers/GameSettings: ";
+    const auto checkTeams = [&](const auto& rows, const char* list, size_t minimum) {
+        core::EachRow(rows, source + "_gameModesConfig." + list, [&](const auto& row, const std::string& at) {
+            const auto& [size, teams, own] = row.CommonSettings.PlayersTeamSettings;
+            const std::string location = at + ".CommonSettings.PlayersTeamSettings";
+            const std::set<game::EPlayerTeam> known(teams.begin(), teams.end());
+            check.Expect(known.size() == teams.size(), location + ".Teams", "a team is listed twice");
+            check.Expect(known.size() >= minimum, location + ".Teams", "expected at least two teams");
+            check.Expect(known.contains(own), location + ".TeamLocalPlayer", "expected one of the match's teams");
+        });
+    };
+    const match::GameModesConfig& modes = settings._gameModesConfig;
+    checkTeams(modes.DeathmatchSettingsList, "DeathmatchSettingsList", 2);
+    checkTeams(modes.GunfightSettingsList, "GunfightSettingsList", 2);
+    checkTeams(modes.DominationSettingsList, "DominationSettingsList", 2);
+    checkTeams(modes.SoloDeathmatchSettingsList, "SoloDeathmatchSettingsList", 1);
+    checkTeams(modes.BattleRoyaleSettingsList, "BattleRoyaleSettingsList", 1);
+    using inventory::InventoryDatabase;
+    if (const auto* items = check.Read<InventoryDatabase>(InventoryDatabase::Name())) {
+        const auto explosives = core::NamesOf(items->Explosives, [](const auto& row) { return row.ParentId.ToText(); });
+        check.ExpectKnown(settings._gunfightBombsSetting.ItemId.ToText(), explosives,
+                          source + "_gunfightBombsSetting.ItemId");
+    }
+}
+
+/// Checks that the map's spawn points are above the water and below the scene's highest point.
+void CheckHeights(DataCheck& check, const game::SceneInfo& scene, const std::string& at, const std::string& map) {
+    const auto* points = check.Read<game::GameSceneConfigData>(map);
+    if (!points) {
+        return;
+    }
+    std::vector<game::SpawnPointInfo> spawnPoints = points->PlayerSpawnPoints;
+    for (const auto& [team, places] : points->TeamSpawnPoints) {
+        spawnPoints.insert(spawnPoints.end(), places.begin(), places.end());
+    }
+    for (const game::SpawnPointInfo& point : spawnPoints) {
+        const float height = point.Position().y();
+        check.Expect(height >= scene.WaterLevel, at + ".WaterLevel",
+                     core::Format("players would spawn under water, at a height of {0}", height));
+        check.Expect(height < scene.HighestHeight, at + ".HighestHeight",
+                     core::Format("players spawn higher, at {0}", height));
+    }
+}
+
+/// Checks that everything which belongs to a scene exists, and that players don't spawn under water.
+void CheckScenes(DataCheck& check, const game::SceneInfoDatabaseAssets& scenes) {
+    const auto* physics = check.Read<physics::RawPhysSettings>();
+    core::EachRow(scenes.SceneLoadingInfos, "Installers/SceneInfoDatabase: SceneLoadingInfos",
+                  [&](const game::SceneLoadingInfo& scene, const std::string& at) {
+                      const std::string context = scene.Scene == game::EScene::Menu2D ? "Menu" : "Battle";
+                      check.ExpectKnown(scene.SceneWithContext, {context}, at + ".SceneWithContext");
+                      if (context != "Battle") {
+                          return;
+                      }
+                      check.Expect(std::ranges::count(scenes.SceneInfos, scene.Scene, &game::SceneInfo::Scene) > 0,
+                                   at + ".Scene", core::Format("SceneInfos has no row for {0}", scene.Scene));
+                      for (const char* folder :
+                           {game::GameSceneConfigData::ConfigKindFolder, "PhysScenes", NavMesh::ConfigKindFolder}) {
+                          check.ExpectKnown(scene.SceneWithMap, NamesIn(check, folder), at + ".SceneWithMap");
+                      }
+                      check.Expect(!physics || physics->GetSerializedScene(scene.SceneWithMap),
+                                   "Installers/PhysSettings: _serializedScenes",
+                                   core::Format("there is no row for {0}", scene.SceneWithMap));
+                  });
+    core::EachRow(scenes.SceneInfos, "Installers/SceneInfoDatabase: SceneInfos",
+                  [&](const game::SceneInfo& scene, const std::string& at) {
+                      const auto loading =
+                          std::ranges::find(scenes.SceneLoadingInfos, scene.Scene, &game::SceneLoadingInfo::Scene);
+                      if (loading != scenes.SceneLoadingInfos.end()) {
+                          CheckHeights(check, scene, at, loading->SceneWithMap);
+                      }
+                  });
+}
+
 void CheckModes(DataCheck& check) {
     const auto* settings = check.Read<match::GameSettings>();
     const auto* scenes = check.Read<game::SceneInfoDatabaseAssets>();
@@ -342,11 +447,9 @@ void CheckModes(DataCheck& check) {
     }
     check.ExpectNoNegatives(match::GameSettings::ConfigName,
                             {"MinAngle", "VictoryCondition", "ThrowAngle", "RotateAngle"});
+    CheckModeSettings(check, *settings);
+    CheckScenes(check, *scenes);
     match::GameModesConfig modes = settings->_gameModesConfig;
-    core::EachRow(modes.DominationSettingsList, "Installers/GameSettings: _gameModesConfig.DominationSettingsList",
-                  [&](const match::DominationSettings& row, const std::string& at) {
-                      check.Expect(row.ScoreLimit > 0, at + ".ScoreLimit", "the match would end immediately");
-                  });
     for (const match::PlayableMode& mode : match::GameModeHelper::GetAllModes()) {
         if (mode.Mode == EGameMode::Tutorial) {
             continue; // the tutorial has its own rules and map
@@ -374,19 +477,6 @@ void CheckModes(DataCheck& check) {
             }
         }
     }
-    core::EachRow(scenes->SceneLoadingInfos, "Installers/SceneInfoDatabase: SceneLoadingInfos",
-                  [&](const game::SceneLoadingInfo& scene, const std::string& at) {
-                      if (scene.SceneWithContext != "Battle") {
-                          return; // a menu scene
-                      }
-                      const auto heights = std::ranges::find(scenes->SceneInfos, scene.Scene, &game::SceneInfo::Scene);
-                      check.Expect(heights != scenes->SceneInfos.end(), at + ".Scene",
-                                   core::Format("SceneInfos has no row for {0}", scene.Scene));
-                      for (const char* folder :
-                           {game::GameSceneConfigData::ConfigKindFolder, "PhysScenes", NavMesh::ConfigKindFolder}) {
-                          check.ExpectKnown(scene.SceneWithMap, NamesIn(check, folder), at + ".SceneWithMap");
-                      }
-                  });
 }
 
 void CheckLoot(DataCheck& check, const DataCheck::Names& weapons) {
@@ -409,6 +499,10 @@ void CheckLoot(DataCheck& check, const DataCheck::Names& weapons) {
 
 void CheckMatchData(DataCheck& check) {
     check.ReadAll();
+    check.ExpectAllFields<match::GameSettings>();
+    check.ExpectAllFields<match::ConfigsSetting>();
+    check.ExpectAllFields<players::CharacterModelDatabaseAssets>();
+    check.ExpectAllFields<AiModelDatabaseAssets>();
     const DataCheck::Names weapons = CheckItems(check);
     const DataCheck::Names abilities = CheckAbilities(check);
     CheckModes(check);

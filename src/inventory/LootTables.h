@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/tables/Database.h"
 #include "game/modes/GameModes.h"
 #include "inventory/ItemIds.h"
@@ -37,6 +38,7 @@ BOOST_DESCRIBE_ENUM(ELootBoxKeyConditionType, Win, Lose, Draw, MeleeKill, Ranged
 
 struct LootBoxKeysChancesModel {
     static constexpr std::string_view Required[] = {"GameMode", "ConditionType", "KeyType", "Chance", "MaxAmount"};
+    static constexpr core::JsonRange Ranges[] = {{"Chance", 0, 1}, {"MaxAmount", 0, 100}};
 
     game::EGameMode GameMode = game::EGameMode::Unknown;
     ELootBoxKeyConditionType ConditionType = ELootBoxKeyConditionType::Win;

@@ -9,6 +9,9 @@ namespace match {
 
 /// Soft currency earned in a match.
 struct SoftRewardSettings {
+    static constexpr core::JsonRange Ranges[] = {
+        {"Win", 0, 1'000'000}, {"Lose", 0, 1'000'000}, {"Draw", 0, 1'000'000}, {"Kill", 0, 1'000'000}};
+
     int32_t Win = 25;
     int32_t Lose = 10;
     int32_t Draw = 10;
@@ -19,7 +22,7 @@ BOOST_DESCRIBE_STRUCT(SoftRewardSettings, (), (Win, Lose, Draw, Kill))
 /// Settings that every game mode has.
 struct CommonSettings {
     static constexpr double MinValue = 0;
-    static constexpr core::JsonRange Ranges[] = {{"MatchDuration", 1}};
+    static constexpr core::JsonRange Ranges[] = {{"MatchDuration", 1}, {"WaitForRespawn", 0, 600}};
     static constexpr size_t MaxPlayers = 40;
 
     game::EGameSubMode GameSubMode{};

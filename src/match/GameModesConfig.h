@@ -22,6 +22,8 @@ inline const players::PlayersTeamSettings FourVersusFour{.TeamSize = 4,
 
 /// The settings of team deathmatch, solo deathmatch and battle royale.
 struct DeathmatchSettings {
+    static constexpr core::JsonRange Ranges[] = {{"ScorePerKill", 1}};
+
     match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::DeathmatchCore,
                                          .MatchDuration = 120,
                                          .PlayersTeamSettings = FourVersusFour,
@@ -35,6 +37,8 @@ struct DeathmatchSettings {
 BOOST_DESCRIBE_STRUCT(DeathmatchSettings, (), (CommonSettings, ScorePerKill, ScoreLimit))
 
 struct DominationSettings {
+    static constexpr core::JsonRange Ranges[] = {{"ScoreForPoint", 1}, {"TimeToAddScore", 0.1}, {"ScoreLimit", 1}};
+
     match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::DominationCore,
                                          .MatchDuration = 300,
                                          .PlayersTeamSettings = FourVersusFour,

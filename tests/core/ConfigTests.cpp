@@ -138,6 +138,7 @@ TEST_F(Config, HarmlessMistakesAreOnlyLogged) {
 
 TEST_F(Config, CheckReportsAllMistakesWithLineNumbers) {
     Write("Installers/Broken.json", "{\n \"Levels\": \"none\"}");
+    Write("Installers/Empty.json", "{}");
     Write("Installers/Few.json", R"({"Rows": [
         {"Name": "Anna"},
         {"Name": "Bert"}], "Seconds": 3, "Way": {"Degrees": -1},
@@ -146,6 +147,7 @@ TEST_F(Config, CheckReportsAllMistakesWithLineNumbers) {
     DataCheck check(reader);
     EXPECT_FALSE(check.Read<Steps>("Broken", "Installers"));
     EXPECT_FALSE(check.Read<Steps>("Nowhere", "Installers"));
+    EXPECT_FALSE(check.Read<Steps>("Empty", "Installers"));
     EXPECT_TRUE(check.Read<Steps>("Few", "Installers"));
     check.ExpectNoNegatives("Few", {"Way"});
     check.ExpectKnown("Bert", {"Anna", "Berta"}, "Installers/Few: Rows[1].Name");
@@ -158,6 +160,7 @@ TEST_F(Config, CheckReportsAllMistakesWithLineNumbers) {
         EXPECT_THAT(error.what(), testing::EndsWith(R"(
   Installers/Broken: Levels: expected a list, found text (line 2)
   There is no configuration record 'Installers/Nowhere'
+  Installers/Empty: the record is empty (line 1)
   Installers/Few: Hints[0].Place: expected at least 0 (line 4)
   Installers/Few: Rows[1].Name: there is no 'Bert'; did you mean 'Berta'? (line 3)
   Installers/Few: Rows[1].Age: somebody is missing (line 3))"));

@@ -105,6 +105,15 @@ TEST(Trails, ShowOnlyTheRecentPathOfTheObject) {
     EXPECT_GE(stage.After(0).strips.front().ends[0].position.x(), 20) << "nothing is left of the old trail";
 }
 
+TEST(EffectLibrary, NamesMissingEffects) {
+    try {
+        EffectLibrary::Read("{}", "book").GetEffect("Jet");
+        FAIL();
+    } catch (const core::KeyNotFoundError& error) {
+        EXPECT_STREQ(error.what(), "Effects.json: there is no 'Jet'");
+    }
+}
+
 TEST(EffectLibrary, RejectsInvalidEffects) {
     EXPECT_FALSE(EffectLibrary::Shared().Effects.At("Explosion").Particles.empty());
     EXPECT_THROW(EffectLibrary::Read(R"({"Ribbons": {"A": {"Picture": "Banana"}}})", "book"), core::FormatError);

@@ -6,6 +6,7 @@
 #include "battle/effects/BulletEffectTables.h"
 #include "battle/hud/panels/SniperScope.h"
 #include "battle/map/ViewFilters.h"
+#include "battle/royale/DeathAreas.h"
 #include "battle/sounds/BattleSounds.h"
 #include "battle/weapons/WeaponModels.h"
 #include "bots/MatchDataCheck.h"
@@ -23,6 +24,7 @@
 #include "meta/levels/LevelController.h"
 #include "meta/levels/UnlockedContent.h"
 #include "meta/quests/Quests.h"
+#include "meta/results/Experience.h"
 #include "meta/rewards/AccumulativeReward.h"
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
@@ -72,6 +74,15 @@ void CheckParameters(DataCheck& check, const Rows& rows, const std::string& loca
         check.Expect(row.Parameters.size() == row.ParameterValues.size(), at + ".ParameterValues",
                      "expected one value per entry in Parameters");
     });
+}
+
+/// Checks that the table has rows. Without any, players would miss a part of the game.
+template <class T, class Rows>
+void ExpectRows(DataCheck& check, Rows T::*table, const char* field) {
+    const T* record = check.Read<T>();
+    check.Expect(!record || !(record->*table).empty(),
+                 core::Format("{0}: {1}", core::IConfigReader::RecordPath(T::ConfigName, core::FolderOf<T>()), field),
+                 "expected at least one row");
 }
 
 /// Expects a currency that players can own, so that it can be spent or paid out.
@@ -159,6 +170,7 @@ ItemNames CheckGoods(DataCheck& check) {
         Names offers = NamesOf(products->OfferTypeSettings, &meta::ProductOfferTypeSettings::Id);
         offers.insert({"", "None"});
         const meta::TradeItemDatabase tradeItems(*products);
+        ExpectRows(check, &meta::ProductsDatabaseAsset::ProductEntries, "ProductEntries");
         EachRow(products->ProductEntries, "Installers/Products: ProductEntries",
                 [&](const meta::ProductEntry& product, const std::string& at) {
                     check.Expect(!product.Items.empty(), at + ".Items", "expected at least one item");
@@ -235,9 +247,20 @@ void CheckLootBoxes(DataCheck& check, const ItemNames& names) {
     });
 }
 
+void CheckExperience(DataCheck& check) {
+    const auto* sources = check.Read<meta::SourceExperienceDatabaseAsset>();
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<meta::ESourceExperienceType>>([&](auto source) {
+        check.Expect(!sources || source.value == meta::ESourceExperienceType::None || sources->Find(source.value),
+                     "Installers/SourceExperience: Models", core::Format("there is no row for {0}", source.name));
+    });
+}
+
 void CheckRewards(DataCheck& check, const ItemNames& names) {
+    ExpectRows(check, &meta::DailyRewardDatabaseAsset::Models, "Models");
+    ExpectRows(check, &meta::QuestsDatabaseAsset::Models, "Models");
+    ExpectRows(check, &meta::AccLootBoxesDatabaseAsset::Models, "Models");
+    ExpectRows(check, &inventory::LootBoxKeysChancesDatabaseAsset::Models, "Models");
     if (const auto* days = check.Read<meta::DailyRewardDatabaseAsset>()) {
-        check.Expect(!days->Models.empty(), "Installers/DailyRewards: Models", "expected at least one reward");
         EachRow(days->Models, "Installers/DailyRewards: Models",
                 [&](const meta::DailyRewardModel& day, const std::string& at) {
                     CheckReward(check, names, day.RewardType, day.ItemId, at + ".ItemId");
@@ -268,6 +291,7 @@ void CheckRewards(DataCheck& check, const ItemNames& names) {
                     check.Expect(isKey, at + ".KeyType", core::Format("{0} isn't a key", key.KeyType));
                 });
     }
+    CheckExperience(check);
     CheckLootBoxes(check, names);
 }
 
@@ -314,6 +338,11 @@ void CheckLevels(DataCheck& check, const ItemNames& names) {
     }
     if (const auto* upgrades = check.Read<weapons::WeaponUpgradesDatabaseAsset>()) {
         const weapons::WeaponUpgradesDatabase database(*upgrades);
+        const Names upgradable = NamesOf(upgrades->Models, &weapons::WeaponDamageUpgradesDatabaseModel::RowId);
+        for (const std::string& weapon : names.weapons) {
+            check.Expect(weapon == inventory::ItemsConst::Fist.ToText() || upgradable.contains(weapon),
+                         "Installers/WeaponUpgradesDatabase: Models", "there is no row for " + weapon);
+        }
         EachRow(upgrades->Models, "Installers/WeaponUpgradesDatabase: Models",
                 [&](const weapons::WeaponDamageUpgradesDatabaseModel& row, const std::string& at) {
                     check.ExpectKnown(row.WeaponId, names.weapons, at + ".WeaponId");
@@ -469,9 +498,19 @@ void CheckShakes(DataCheck& check) {
     }
 }
 
-/// Checks that all effects exist. Without its effect, a hit would be invisible.
+/// Checks that all effects exist. The game can't do without those that the code needs. Without another effect, a hit
+/// would be invisible.
 void CheckEffects(DataCheck& check) {
-    const Names effects = NamesOf(platform::EffectLibrary::Shared().Effects, [](const auto& row) { return row.first; });
+    const platform::EffectLibrary& library = platform::EffectLibrary::Shared();
+    const auto nameOf = [](const auto& row) { return row.first; };
+    const Names effects = NamesOf(library.Effects, nameOf);
+    const Names ribbons = NamesOf(library.Ribbons, nameOf);
+    for (const std::string_view needed : platform::NeededEffects) {
+        check.ExpectKnown(std::string(needed), effects, "Effects.json: Effects");
+    }
+    for (const std::string_view needed : platform::NeededRibbons) {
+        check.ExpectKnown(std::string(needed), ribbons, "Effects.json: Ribbons");
+    }
     const auto prefer = [&](const std::string& effect, const std::string& location) {
         if (!effect.empty()) {
             check.PreferKnown(effect, effects, location);
@@ -495,6 +534,10 @@ void CheckEffects(DataCheck& check) {
                 });
     }
     const auto* bullets = check.Read<battle::BulletEffectsDatabaseAssets>();
+    if (bullets) {
+        check.ExpectWorks("Effects/BulletEffectsDatabase: List[0].Tags",
+                          [&] { battle::BulletEffectsSelector{*bullets}; });
+    }
     EachRow(bullets ? bullets->List : std::vector<battle::BulletEffectsForAmmo>(),
             "Effects/BulletEffectsDatabase: List", [&](const battle::BulletEffectsForAmmo& row, const std::string& at) {
                 prefer(row.MuzzleFlashEffect, at + ".MuzzleFlashEffect");
@@ -618,6 +661,8 @@ bool CheckData(const core::IConfigReader& records) {
     CheckCameras(check);
     CheckShakes(check);
     CheckLoot(check);
+    ExpectRows(check, &battle::royale::DeathAreaDatabaseAssets::DeathAreaData, "DeathAreaData");
+    check.ExpectAllFields<battle::royale::DeathAreaDatabaseAssets>();
     CheckLooks(check, names);
     check.Try([&] { CheckTexts(check); });
     check.Try([&] { CheckEffects(check); });

@@ -36,6 +36,8 @@
 #include <exception>
 #include <filesystem>
 
+static constexpr const char* Name = "fracas";
+
 /// Adds the debug tools, unless the program was built without them.
 static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unused]] const app::Arguments& arguments) {
 #ifdef FRACAS_DEBUGGING
@@ -215,8 +217,16 @@ static void Check(const app::Arguments& arguments) {
     }
 }
 
+static int ReportFailure(const app::Arguments& arguments, const std::exception& error) {
+    const int code = core::ReportFailure(Name, error);
+    // If the game was started from an icon, there is no terminal that could show the error.
+    if (IsPlayed(arguments) && !isatty(STDERR_FILENO) && !core::IsShutdownRequested()) {
+        platform::ShowNotice(error.what());
+    }
+    return code;
+}
+
 int main(int count, char** texts) {
-    constexpr const char* Name = "fracas";
     core::ProgramCommit() = app::Commit();
     app::Arguments arguments;
     try {
@@ -224,17 +234,14 @@ int main(int count, char** texts) {
         Check(arguments);
     } catch (const core::ArgumentError& error) {
         return core::ReportArgumentError(Name, error);
+    } catch (const std::exception& error) { // e.g. unreadable data
+        return ReportFailure(arguments, error);
     }
 
     try {
         Run(arguments);
     } catch (const std::exception& error) {
-        const int code = core::ReportFailure(Name, error);
-        // If the game was started from an icon, there is no terminal that could show the error.
-        if (IsPlayed(arguments) && !isatty(STDERR_FILENO) && !core::IsShutdownRequested()) {
-            platform::ShowNotice(error.what());
-        }
-        return code;
+        return ReportFailure(arguments, error);
     }
     core::ReraiseShutdownSignal();
     return 0;

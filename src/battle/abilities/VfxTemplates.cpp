@@ -88,7 +88,7 @@ void AddJetpackEffects(SceneObject& chest) {
         nozzle.SetLocalPosition({side, 0.05f, -0.25f}); // below the jetpack
         nozzle.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({90, 0, 0}));
         nozzle.Add<JetpackEffect>(
-            nozzle.Add<platform::ParticleSystem>(*platform::EffectLibrary::Shared().Effects.Find("Jet")));
+            nozzle.Add<platform::ParticleSystem>(platform::EffectLibrary::Shared().GetEffect("Jet")));
     }
 }
 

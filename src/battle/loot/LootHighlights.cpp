@@ -26,7 +26,7 @@ void HighlightEffectView::OnCreated() {
     ribbon.Tail = {_color.r, _color.g, _color.b, 0.95f};
     ribbon.Head = {_color.r, _color.g, _color.b, 0};
     _beam = &Object().Add<platform::Line>(ribbon);
-    platform::Effect sparks = *platform::EffectLibrary::Shared().Effects.Find("Glimmer");
+    platform::Effect sparks = platform::EffectLibrary::Shared().GetEffect("Glimmer");
     for (platform::ParticleKind& kind : sparks.Particles) {
         kind.Color = {_color.r, _color.g, _color.b, kind.Color[3]};
     }

@@ -116,8 +116,8 @@ void TrailBulletView::ShowBody(bool isShown) {
 
 BulletTemplates::BulletTemplates(platform::Host& host) {
     const EffectLibrary& book = EffectLibrary::Shared();
-    const auto ribbon = [&book](const char* name) { return book.Ribbons.At(name); };
-    const auto addTracer = [&](const char* name, const char* streak, float length) {
+    const auto ribbon = [&book](platform::RibbonName name) { return book.GetRibbon(name); };
+    const auto addTracer = [&](const char* name, platform::RibbonName streak, float length) {
         host.Templates().Register(name, [=, smoke = ribbon("Bullet smoke"), streak = ribbon(streak)](SceneObject& o) {
             o.Add<StreakTracerBulletView>(streak, length, smoke);
         });
@@ -133,7 +133,7 @@ BulletTemplates::BulletTemplates(platform::Host& host) {
         SceneObject& nozzle = object.AddChild("Nozzle");
         nozzle.SetLocalPosition({0, 0, -0.25f});
         nozzle.SetLocalRotation({0, 1, 0, 0}); // faces backwards
-        nozzle.Add<platform::ParticleSystem>(book.Effects.At("Jet"));
+        nozzle.Add<platform::ParticleSystem>(book.GetEffect("Jet"));
         object.Add<TrailBulletView>(trail);
     });
 }

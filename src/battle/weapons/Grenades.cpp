@@ -14,7 +14,7 @@ using platform::EffectLibrary;
 GrenadeTemplate::GrenadeTemplate(physics::PhysViewPool& views) {
     views.Register("Grenade", [](platform::SceneObject& object) {
         platform::BuildWeapon(object, inventory::ItemsConst::Grenade.ToText());
-        object.Add<platform::Trail>(EffectLibrary::Shared().Ribbons.At("Grenade trail"));
+        object.Add<platform::Trail>(EffectLibrary::Shared().GetRibbon("Grenade trail"));
         object.Add<physics::PhysTemplateInfo>().Transforms = {object};
     });
 }
@@ -29,7 +29,7 @@ TrajectoryView::TrajectoryView(platform::Host& host, const core::EntitiesContext
       _settings(settings),
       _physics(physics),
       _obstacles(physics::LayerMasks::Obstacles()),
-      _ribbon(EffectLibrary::Shared().Ribbons.At("Throw")),
+      _ribbon(EffectLibrary::Shared().GetRibbon("Throw")),
       _line(host.Tree().Add("Trajectory").Add<platform::Line>(_ribbon)) {}
 
 bool TrajectoryView::IsAboutToThrow() const {

@@ -20,7 +20,7 @@ LaserSightController::LaserSightController(platform::Host& host, const LaserSigh
       _physics(physics),
       _layers(physics::LayerMasks::Aimable()) {
     platform::SceneObject& laser = host.Tree().Add("Laser");
-    _beam = laser.Add<platform::Line>(platform::EffectLibrary::Shared().Ribbons.At("Laser"));
+    _beam = laser.Add<platform::Line>(platform::EffectLibrary::Shared().GetRibbon("Laser"));
     _dot = laser.AddChild("Dot");
     _dot->Add<platform::MeshView>(platform::Meshes::Sphere(),
                                   platform::Material{{1, 0.12f, 0.08f}, platform::Pattern::Plain, 1});

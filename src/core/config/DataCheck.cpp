@@ -46,6 +46,30 @@ void FindNegatives(const JsonValue& value, const std::string& location, const Da
     }
 }
 
+/// Calls `found` with the location and name of each field that only the complete value has.
+template <class F>
+void FindMissingFields(const JsonValue& value, const JsonValue& complete, const std::string& location, F found) {
+    const auto* list = std::get_if<JsonValue::Array>(&value.Data);
+    const auto* completeList = std::get_if<JsonValue::Array>(&complete.Data);
+    const auto* members = std::get_if<JsonValue::Object>(&value.Data);
+    const auto* completeMembers = std::get_if<JsonValue::Object>(&complete.Data);
+    if (list && completeList) {
+        for (size_t index = 0; index < std::min(list->size(), completeList->size()); ++index) {
+            FindMissingFields((*list)[index], (*completeList)[index], Format("{0}[{1}]", location, index), found);
+        }
+    } else if (members && completeMembers) {
+        for (const JsonMember& field : *completeMembers) {
+            const auto own = std::ranges::find(*members, field.Key, &JsonMember::Key);
+            if (own == members->end()) {
+                found(location, field.Key);
+            } else {
+                FindMissingFields(own->Value, field.Value,
+                                  location + (location.find(": ") == location.npos ? ": " : ".") + field.Key, found);
+            }
+        }
+    }
+}
+
 void FindTexts(const JsonValue& value, const std::string& location, std::string_view field,
                const std::function<void(const std::string&, const std::string&)>& use) {
     if (const auto* list = std::get_if<JsonValue::Array>(&value.Data)) {
@@ -96,6 +120,9 @@ const void* DataCheck::Read(std::string_view name, std::string_view category, Re
             source.root = ParseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, path);
             const JsonListener listener = [this](const std::string& note) { _hints.push_back(note); };
             const JsonNode node(source.root, path, &listener);
+            if (node.IsObject() && node.MemberCount() == 0) {
+                node.Fail("the record is empty");
+            }
             source.record = read(node);
             node.WarnUnusedMembers();
         });
@@ -149,6 +176,13 @@ void DataCheck::ExpectNoNegatives(std::string_view name, const Names& exceptions
         FindNegatives(source->second.root, path + ": ", exceptions,
                       [this](const std::string& location) { Expect(false, location, "expected at least 0"); });
     }
+}
+
+void DataCheck::ExpectFieldsOf(const std::string& completeRecord, const std::string& path) {
+    FindMissingFields(_sources.at(path).root, ParseJson(completeRecord, path), path,
+                      [this](const std::string& location, const std::string& field) {
+                          Expect(false, location, Format("the field '{0}' is missing", field));
+                      });
 }
 
 void DataCheck::EachText(std::string_view name, std::string_view field,

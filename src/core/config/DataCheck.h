@@ -36,6 +36,14 @@ public:
     /// record with the names was unreadable.
     void ExpectKnown(const std::string& name, const Names& known, const std::string& location);
     void PreferKnown(const std::string& name, const Names& known, const std::string& location);
+    /// Records a mistake for every field that the record lacks, at any depth. Suits settings in which a missing field
+    /// would silently change the game, although records from other sources may rely on its default.
+    template <class T>
+    void ExpectAllFields(std::string_view name = T::ConfigName, std::string_view category = FolderOf<T>()) {
+        if (const T* record = Read<T>(name, category)) {
+            ExpectFieldsOf(ToJson(*record), IConfigReader::RecordPath(name, category));
+        }
+    }
     /// Records a mistake for every negative number in the record, except in the fields named in `exceptions` and in
     /// positions, rotations and curves.
     void ExpectNoNegatives(std::string_view name, const Names& exceptions = {});
@@ -75,6 +83,8 @@ private:
     };
 
     const void* Read(std::string_view name, std::string_view category, ReadRecordFunction* read);
+    /// Records a mistake for every field of the complete record that the source lacks.
+    void ExpectFieldsOf(const std::string& completeRecord, const std::string& path);
     /// Whether a mistake has already been recorded at this location or below it.
     bool HasFault(const std::string& location) const;
     /// Records a mistake, unless it is already in the list.

@@ -330,7 +330,10 @@ void JsonNode::WarnUnusedMembers() const {
             if (member.IsRead) {
                 node.WarnUnusedMembers();
             } else if (member.Key != "//") { // the key "//" marks a comment
-                node.Warn("unknown field" + member.Suggestion);
+                const bool isRepeated = std::ranges::any_of(
+                    *members, [&](const JsonMember& other) { return other.Key == member.Key && other.IsRead; });
+                node.Warn(isRepeated ? "the field is listed twice; only the last value counts"
+                                     : "unknown field" + member.Suggestion);
             }
         }
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/mediation/Lifecycle.h"
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
@@ -32,6 +33,7 @@ public:
 class ConfigsSetting final : public core::Implements<IConfigsProvider> {
 public:
     static constexpr const char* ConfigName = "ConfigSettings";
+    static constexpr core::JsonRange Ranges[] = {{"_roomRoundDurationSurvival", 1}};
 
     float RoomRoundDurationSurvival() const override { return _roomRoundDurationSurvival; }
     int32_t SurvivalKillRate() const override { return _survivalKillRate; }

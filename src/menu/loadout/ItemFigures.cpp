@@ -26,8 +26,8 @@ SceneObject& AddItem(SceneObject& parent, const ItemId& item, const Vector3& pos
     return thing;
 }
 
-ParticleSystem& AddEffect(SceneObject& parent, const char* name) {
-    return parent.AddChild(name).Add<ParticleSystem>(*EffectLibrary::Shared().Effects.Find(name));
+ParticleSystem& AddEffect(SceneObject& parent, EffectName name) {
+    return parent.AddChild(name.text).Add<ParticleSystem>(EffectLibrary::Shared().GetEffect(name));
 }
 
 /// Repeatedly throws an item into the yard, where it explodes.

@@ -36,13 +36,13 @@ LootBoxChestView& LootBoxChestView::ShowOn(Stage& stage, meta::ELootBoxType type
         .Get<LootBoxChestView>();
 }
 
-ParticleSystem& LootBoxChestView::AddEffect(SceneObject& parent, std::string_view name, const Color& color,
+ParticleSystem& LootBoxChestView::AddEffect(SceneObject& parent, EffectName name, const Color& color,
                                             const core::Vector3& position, const core::Vector3& direction) {
-    Effect effect = *EffectLibrary::Shared().Effects.Find(std::string(name));
+    Effect effect = EffectLibrary::Shared().GetEffect(name);
     for (ParticleKind& kind : effect.Particles) {
         kind.Color = {kind.Color[0] * color.r, kind.Color[1] * color.g, kind.Color[2] * color.b, kind.Color[3]};
     }
-    SceneObject& object = parent.AddChild(name);
+    SceneObject& object = parent.AddChild(name.text);
     object.SetLocalPosition(position);
     object.SetLocalRotation(LookAlong(direction.normalized()));
     return object.Add<ParticleSystem>(effect);

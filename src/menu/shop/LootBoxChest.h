@@ -51,7 +51,7 @@ public:
     void MakeRoom() { PlayAlongside(Sink()); }
 
 private:
-    platform::ParticleSystem& AddEffect(platform::SceneObject& parent, std::string_view name,
+    platform::ParticleSystem& AddEffect(platform::SceneObject& parent, platform::EffectName name,
                                         const platform::Color& color, const core::Vector3& position,
                                         const core::Vector3& direction = {0, 1, 0});
     core::Routine Move();

@@ -43,7 +43,7 @@ BOOST_DESCRIBE_ENUM(EQuestDifficulty, None, Difficulty1, Difficulty2, Difficulty
 struct QuestModel {
     static constexpr std::string_view Required[] = {"Goal",           "Difficulty",     "ResetPrice",
                                                     "QuestGiverKind", "ControllerKind", "RewardType"};
-    static constexpr core::JsonRange Ranges[] = {{"Goal", 1}, {"ResetPrice", 0}};
+    static constexpr core::JsonRange Ranges[] = {{"Goal", 1}, {"ResetPrice", 0}, {"RewardAmount", 0, 1'000'000}};
 
     std::string Id;
     std::string LocalizationKey; // of the quest's text; unique among the current daily quests

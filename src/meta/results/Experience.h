@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
@@ -45,6 +46,7 @@ BOOST_DESCRIBE_ENUM(ESourceExperienceType, None, Place1, Place2, Place3, MultiKi
 
 struct SourceExperienceModel {
     static constexpr std::string_view Required[] = {"ExperienceType", "Amount"};
+    static constexpr core::JsonRange Ranges[] = {{"Amount", 0, 1'000'000}};
 
     ESourceExperienceType ExperienceType = ESourceExperienceType::None;
     int32_t Amount = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/container/Implements.h"
 #include "core/time/DateTime.h"
 #include "meta/Stored.h"
@@ -18,6 +19,7 @@ ECurrencyType LootBoxToKeyCurrency(ELootBoxType type);
 
 struct AccRewardModel {
     static constexpr std::string_view Required[] = {"RewardType", "Amount", "Credits"};
+    static constexpr core::JsonRange Ranges[] = {{"Amount", 1, 1'000'000}, {"Credits", 1, 100}};
 
     ECurrencyType RewardType = ECurrencyType::Cores;
     int32_t Amount = 0;

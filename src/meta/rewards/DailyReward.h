@@ -12,7 +12,7 @@ namespace meta {
 
 struct DailyRewardModel {
     static constexpr std::string_view Required[] = {"Week", "Day", "RewardType"};
-    static constexpr core::JsonRange Ranges[] = {{"Week", 1}, {"Day", 1, 7}};
+    static constexpr core::JsonRange Ranges[] = {{"Week", 1}, {"Day", 1, 7}, {"Amount", 0, 1'000'000}};
 
     std::string Id; // week and day without a separator, e.g. "11"
     int32_t Week = 1;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/config/JsonRange.h"
 #include "core/random/RandomProvider.h"
 #include "core/tables/Database.h"
 #include "meta/Stored.h"
@@ -20,6 +21,7 @@ BOOST_DESCRIBE_ENUM(EColumnType, Left, Center, Right)
 /// A possible reward in one column of a box.
 struct LootBoxItemModel {
     static constexpr std::string_view Required[] = {"ColumnType", "Chance", "RewardType", "Amount"};
+    static constexpr core::JsonRange Ranges[] = {{"Amount", 1, 1'000'000}};
 
     ELootBoxType LootBoxType = ELootBoxType::Bronze;
     EColumnType ColumnType = EColumnType::Left;

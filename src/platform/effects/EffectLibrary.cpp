@@ -1,5 +1,6 @@
 #include "platform/effects/EffectLibrary.h"
 
+#include "core/Errors.h"
 #include "core/config/DataFolder.h"
 #include "core/config/Json.h"
 #include "platform/effects/EffectTextures.h"
@@ -27,6 +28,22 @@ std::string Ribbon::Fault() const {
 std::string Effect::Fault() const {
     const auto hasRoom = [this](const ParticleKind& kind) { return kind.Amount <= Most; };
     return std::ranges::all_of(Particles, hasRoom) ? "" : "Most: expected at least the Amount of each particle kind";
+}
+
+template <class T>
+static const T& Get(const core::Dictionary<std::string, T>& table, std::string_view name) {
+    if (const T* found = table.Find(std::string(name))) {
+        return *found;
+    }
+    throw core::KeyNotFoundError(core::Format("Effects.json: there is no '{0}'", name));
+}
+
+const Effect& EffectLibrary::GetEffect(EffectName name) const {
+    return Get(Effects, name.text);
+}
+
+const Ribbon& EffectLibrary::GetRibbon(RibbonName name) const {
+    return Get(Ribbons, name.text);
 }
 
 const EffectLibrary& EffectLibrary::Shared() {

@@ -5,9 +5,12 @@
 
 #include <boost/describe.hpp>
 
+#include <algorithm>
 #include <array>
+#include <iterator>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // The game's effects are described in data/Effects.json. Its units are metres, seconds and degrees, and pairs of
@@ -94,9 +97,35 @@ struct Ribbon {
 };
 BOOST_DESCRIBE_STRUCT(Ribbon, (), (Picture, Seconds, Width, Tail, Head, Glow))
 
+/// The effects and ribbons that the code refers to. data/Effects.json must contain all of them.
+inline constexpr std::string_view NeededEffects[] = {"Chest bursts", "Chest fountain", "Chest glimmers", "Chest lands",
+                                                     "Chest leaks",  "Chest shines",   "Explosion",      "Glimmer",
+                                                     "Jet",          "Shield hit"};
+inline constexpr std::string_view NeededRibbons[] = {"Blade",        "Bullet smoke", "Energy trail", "Grenade trail",
+                                                     "Heavy tracer", "Laser",        "Own blade",    "Pellet",
+                                                     "Rocket trail", "Throw",        "Tracer"};
+
+/// A name from one of these lists. Any other name doesn't compile.
+template <const auto& Names>
+struct NeededName {
+    consteval NeededName(const char* name) : text(name) {
+        if (std::ranges::find(Names, text) == std::end(Names)) {
+            throw "add the name to the list";
+        }
+    }
+
+    std::string_view text;
+};
+using EffectName = NeededName<NeededEffects>;
+using RibbonName = NeededName<NeededRibbons>;
+
 struct EffectLibrary {
     core::Dictionary<std::string, Effect> Effects;
     core::Dictionary<std::string, Ribbon> Ribbons;
+
+    /// GetEffect and GetRibbon throw an error with the name if it is missing.
+    const Effect& GetEffect(EffectName name) const;
+    const Ribbon& GetRibbon(RibbonName name) const;
 
     /// Returns the game's effects. They are read on the first call.
     static const EffectLibrary& Shared();

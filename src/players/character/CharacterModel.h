@@ -99,7 +99,8 @@ struct BuffedCharacter;
 
 /// A character's stats as plain numbers. Game rules read the character's current model.
 struct CharacterModel : CharacterStats<float> {
-    static constexpr core::JsonRange Ranges[] = {{"DropMultiplier", 0, 100},
+    static constexpr core::JsonRange Ranges[] = {{"HealthMaximum", 0, 1000}, // nobody could kill players with more
+                                                 {"DropMultiplier", 0, 100},
                                                  {"MovementSpeed", 1, 1000},
                                                  {"BackMovementSpeed", 1, 1000},
                                                  {"AsideMovementSpeed", 1, 1000}};
