@@ -44,7 +44,7 @@ void Switch(core::EntityId player, bool isOn, const core::EntitiesContext& entit
 
 constexpr size_t MaxPlayers = 30;
 
-/// Replaces the fitted attachment of the same type. `weapon.Attachments` never lists default attachments, except
+/// Replaces the fitted attachment of the same type. Default attachments aren't added to `weapon.Attachments`, except
 /// default skins.
 void Fit(const inventory::AttachmentItem& part, const std::vector<const inventory::AttachmentItem*>& fitted,
          inventory::WeaponInstance& weapon) {

@@ -227,7 +227,8 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
         _passes->WarmUp(width, height, _worldScale);
-        // Draws an extra frame, because drivers allocate memory for two frames at a time.
+        // Draws the first frame twice, because drivers still allocate memory during the second one, which would delay
+        // it.
         _passes->Draw(list, lines, width, height, _worldScale);
         _isMemorySlow = !hasCard; // without a GPU, allocating a texture takes longer than a frame
     }

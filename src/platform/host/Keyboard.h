@@ -6,8 +6,8 @@
 
 namespace platform {
 
-/// Returns the character on a letter key, A to Z, in the player's current keyboard layout. Without a window, and for
-/// layouts in other scripts, returns the letter of an American keyboard, which such keyboards also show.
+/// Returns the character on a letter key, A to Z, in the player's current keyboard layout. Returns the letter of the US
+/// layout if there is no window, or if the current layout isn't Latin: such keyboards usually show the US letters too.
 std::string CharacterOn(Key key);
 
 } // namespace platform
