@@ -27,7 +27,7 @@ struct RookieQuest {
     QuestModel task;
 };
 
-/// Each quest introduces another part of the game. The rewards of the first quests pay for what the next quest asks
+/// Each quest introduces another part of the game. The rewards of the first quests help with what the next quest asks
 /// for.
 const std::vector<RookieQuest>& RookieQuests() {
     using enum ERewardType;

@@ -70,7 +70,8 @@ public:
         throw core::KeyNotFoundError("There is no variable '" + name + "'.");
     }
 
-    /// Call this once all variables exist. From then on, trees that read an unknown variable are rejected.
+    /// Call this once all variables exist. From then on, even a check that creates no nodes rejects trees that read an
+    /// unknown variable. Creating a tree always does.
     void Complete() { _isComplete = true; }
     bool IsComplete() const { return _isComplete; }
 

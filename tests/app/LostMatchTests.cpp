@@ -21,6 +21,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
+constexpr float LongAfterLeaving = 8; // seconds; players who leave on purpose are replaced by a bot after five
+
 /// A server's queue with one match, and a player's game, which can be closed and restarted.
 class OnlineEvening {
 public:
@@ -152,7 +154,6 @@ TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
     EXPECT_EQ(evening.Self(), self);
 
-    constexpr float LongAfterLeaving = 8; // seconds; players who leave on purpose are replaced by a bot after five
     evening.game.reset();
     evening.Pass(LongAfterLeaving);
     evening.StartGame();
@@ -184,6 +185,7 @@ TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {
     EXPECT_TRUE(evening.HasPlace());
 
     evening.line.PlugIn();
+    evening.Pass(LongAfterLeaving); // the connection is back in time for a message that the player has left
     evening.Find<menu::MainWindowPresenter>()->view.battle.play.OnClick();
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
     EXPECT_EQ(evening.Self(), self);

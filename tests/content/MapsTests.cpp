@@ -106,7 +106,7 @@ TEST(Arena, ReturnsSwimmersToDryGround) {
     }
 }
 
-TEST_P(EveryMap, HasReachablePointsWithEnoughRoom) {
+TEST_P(EveryMap, HasOnlyReachablePointsWithRoomForAPlayer) {
     MapWalk walk(map);
     const game::GameSceneConfigData& record = map.Points;
     std::vector<core::Vector3> places;

@@ -70,7 +70,7 @@ TEST(DebugCommands, ChangePlayersAndTheTimer) {
     EXPECT_EQ(game.Get<core::EntitiesContext>().Count<weapons::Grenade>(), 0u) << "the grenade has exploded";
 }
 
-TEST(DebugCommands, IgnoreMissingPlayersAndOnlyFullHealthRevivesDeadOnes) {
+TEST(DebugCommands, IgnoreMissingPlayersAndDontReviveDeadOnes) {
     Game game;
     DebugCommandHandler handler(game.Container());
     for (const core::EntityId nobody : {core::EntityId(), core::EntityId(-1), core::EntityId(7)}) {

@@ -76,7 +76,7 @@ void LocalPlayerCameraRotationController::Update(float deltaTime) {
         return;
     }
     if (camera->Id() == CameraIds::Airplane) {
-        // The view keeps this pitch when the player jumps out.
+        // When the player jumps out, the gliding view starts from this pitch.
         const float up = std::clamp(camera->GetAim().Direction.y(), -1.0f, 1.0f);
         _lookLerped.y = core::trig::Asin(up) * core::DegreesPerRadian;
     } else if (body) {

@@ -36,8 +36,8 @@ public:
     /// record with the names was unreadable.
     void ExpectKnown(const std::string& name, const Names& known, const std::string& location);
     void PreferKnown(const std::string& name, const Names& known, const std::string& location);
-    /// Records a mistake for every field that the record lacks, at any depth. Suits settings in which a missing field
-    /// would silently change the game, although records from other sources may rely on its default.
+    /// Records a mistake for every field that the record lacks, at any depth. Use this for settings where a missing
+    /// field would silently get a default value that changes the game.
     template <class T>
     void ExpectAllFields(std::string_view name = T::ConfigName, std::string_view category = FolderOf<T>()) {
         if (const T* record = Read<T>(name, category)) {

@@ -30,8 +30,8 @@ public:
         _gameSeconds += seconds;
         _realSeconds += frameSeconds;
     }
-    /// Starts the time of a match, so that the match plays out the same whenever it begins. The frame that loaded it
-    /// counts as 0 seconds, and the first physics step starts now.
+    /// Aligns game time for the start of a match, so that the match plays out the same whenever it begins. The frame
+    /// that loaded it counts as 0 seconds, and the first physics step starts now.
     void BeginMatch() {
         // Start at a multiple of this many seconds, so that later sums of times are rounded the same in every match.
         constexpr double Grain = 1.0 / 1024;

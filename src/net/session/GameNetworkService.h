@@ -46,6 +46,8 @@ public:
     virtual void JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) = 0;
     /// Returns the proof of the player's slot, as received from the match.
     virtual std::string Proof() const = 0;
+    /// Ends the connection as if it had been lost, so that the server keeps the player's slot.
+    virtual void Abandon() = 0;
     /// Asks for the player's slot again after the connection has been lost.
     virtual void SendReconnect(int32_t roomId) = 0;
     virtual void SendMatchLoaded() = 0;
@@ -85,6 +87,7 @@ public:
 
     void JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) override;
     std::string Proof() const override { return _proof.Proof.value_or(""); }
+    void Abandon() override { DisconnectSilently(); }
     void SendReconnect(int32_t roomId) override;
     void SendMatchLoaded() override;
     void SendApplyFirstState(bool isReceived) override;

@@ -84,7 +84,8 @@ private:
 };
 
 /// Disconnects when the match is over or the player leaves it, and deletes the ticket. If the connection is already
-/// lost when the player leaves, the ticket is kept: the next search returns to the match or to its result.
+/// lost when the player leaves, the ticket and the slot are kept: the next search returns to the match or to its
+/// result.
 class NetworkServiceGameOverHandler final
     : public core::Implements<match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
 public:
@@ -94,22 +95,22 @@ public:
         server.WorldStateReceived().Subscribe(_lifetime, [this](const WorldState&) { _lastState = Clock::now(); });
     }
 
-    void OnGameOver(const match::GameOverSignal&) override { EndConnection(true); }
-    void OnGameLeave(const match::GameLeaveSignal&) override { EndConnection(HasConnection()); }
+    void OnGameOver(const match::GameOverSignal&) override { EndConnection(); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { HasConnection() ? EndConnection() : _server.Abandon(); }
     void Dispose() override { _lifetime.End(); }
 
 private:
     using Clock = std::chrono::steady_clock;
 
-    /// Whether the server will learn that the player has left. A lost connection still counts as open for some seconds,
-    /// but states, which arrive many times per second, have already stopped.
+    /// Whether the server can learn now that the player has left. A lost connection still counts as open for some
+    /// seconds, but states, which arrive many times per second, have already stopped.
     bool HasConnection() const {
         constexpr std::chrono::seconds MaxSilence(1);
         return _server.IsConnected() && Clock::now() - _lastState < MaxSilence;
     }
-    void EndConnection(bool deletesTicket) {
+    void EndConnection() {
         _server.Disconnect();
-        if (_ticket && deletesTicket) {
+        if (_ticket) {
             // All changes in one frame are saved together. When a match is over, its rewards are given in this frame,
             // so a crash can't lose them after the ticket has been deleted.
             _ticket->Set({});

@@ -73,9 +73,11 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
         next->MagazineAmount = record.MagazineAmount;
         next->MagazineMax = record.MagazineMax;
         next->MagazineStorage = record.MagazineStorage;
-        if (_ammoFinders.erase(playerId) > 0 && found > 0) {
+        const int32_t finds = found > 0 ? std::exchange(_ammoFinds[playerId], 0) : 0;
+        for (int32_t i = 0; i < finds; ++i) {
+            const int32_t rounds = found * (i + 1) / finds - found * i / finds; // the record only contains the sum
             _bus.Fire(inventory::ItemLootPickUpSignal{playerId, playerId, inventory::ItemsConst::UniversalAmmunition,
-                                                      inventory::EItemType::Ammunition, found});
+                                                      inventory::EItemType::Ammunition, rounds});
         }
     }
 }

@@ -9,7 +9,7 @@
 #include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
 
-#include <unordered_set>
+#include <unordered_map>
 
 namespace net {
 
@@ -33,8 +33,9 @@ public:
     void Apply(core::EntityId playerId, const WeaponDtoS2C& record);
     void Apply(core::EntityId playerId, const ArmsContextDtoS2C& record);
     void Attack(core::EntityId playerId, bool isMelee);
-    /// Remembers that the player has found ammunition, until the next record of their weapon shows how much.
-    void ExpectAmmo(core::EntityId playerId) { _ammoFinders.insert(playerId); }
+    /// Remembers that the player has found ammunition. The find is announced once a record of their weapon shows more
+    /// rounds than before: at once, or when the player draws the weapon that the rounds are for.
+    void ExpectAmmo(core::EntityId playerId) { ++_ammoFinds[playerId]; }
     /// Performs actions that were delayed because the player's arms were busy.
     void ApplyDelayed(core::EntityId playerId) {
         SelectChosenWeapon(playerId);
@@ -43,7 +44,7 @@ public:
     void Forget(core::EntityId playerId) {
         _chosenWeapons.Remove(playerId);
         _toReload.Remove(playerId);
-        _ammoFinders.erase(playerId);
+        _ammoFinds.erase(playerId);
     }
 
 private:
@@ -62,7 +63,7 @@ private:
     players::IPlayerBus& _bus;
     core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // ids as received from the server
     core::Dictionary<core::EntityId, bool> _toReload;         // whether the player still has to start reloading
-    std::unordered_set<core::EntityId> _ammoFinders;
+    std::unordered_map<core::EntityId, int32_t> _ammoFinds;   // number of finds that haven't been announced yet
 };
 
 } // namespace net

@@ -34,7 +34,7 @@ struct Link {
     Time lastReceived{};
     Time lastPing{};
     Time due{};                     // when the latest message may be handled
-    size_t unacknowledgedBytes = 0; // memory of messages that were sent but not acknowledged yet
+    size_t unacknowledgedBytes = 0; // memory used by messages that have been sent but not yet acknowledged
     uint32_t acknowledged = 0; // when the library last received an acknowledgement, in milliseconds on its own clock
     std::string reason{};      // received from the other end
 };

@@ -16,7 +16,7 @@ public:
     virtual core::Event<MorvanthNetworkErrors, const std::string&>& Error() = 0;
     virtual void Connect(const std::string& address, int32_t port) = 0;
     /// Makes sure that a failure of the next connection is reported as an error, even if an earlier connection
-    /// succeeded. The next call of Connect waits for `pauseSeconds` before it connects. Calling Disconnect during this
+    /// succeeded. The next call to Connect waits for `pauseSeconds` before it connects. Calling Disconnect during this
     /// pause cancels the attempt.
     virtual void Reconnect(float pauseSeconds = 0) = 0;
     virtual void Disconnect() = 0;
@@ -85,7 +85,7 @@ private:
     bool _isConnected = false;
     bool _isReconnected = false;
     bool _isLeaving = false;        // whether this end has asked to disconnect
-    std::shared_ptr<void> _attempt; // replaced in each call of Connect, to recognise outdated attempts
+    std::shared_ptr<void> _attempt; // replaced by each call to Connect, to recognise outdated attempts
     float _pauseSeconds = 0;        // pause before the next attempt
     core::Lifetime _pause;
 };

@@ -34,7 +34,7 @@ void CountDownToReset(AimingZones& zones) {
     }
 }
 
-/// Returns the horizontal distance of a point from the line of aim.
+/// Returns the horizontal distance of a point from the line of aim; less if the player aims up or down.
 float DistanceToAim(const core::Ray& aim, const core::Vector3& point) {
     const core::Vector3 offset = point - aim.Origin;
     return std::abs(aim.Direction.x() * offset.z() - aim.Direction.z() * offset.x());

@@ -208,7 +208,7 @@ TEST(Badges, IgnoreItemsThatWereBoughtOrOwnedFromTheStart) {
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// The record of the news that the player has seen is missing, has default values, or is from a higher level. The last
+/// The record of new content is missing, has default values, or is from a higher level than the player's. The last
 /// case happens after an older saved game has been restored.
 TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
     for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {

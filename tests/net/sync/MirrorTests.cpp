@@ -330,27 +330,33 @@ TEST(Mirror, RemovesLootThatWasPickedUpWhileTheConnectionWasLost) {
     EXPECT_TRUE(entities.Has<inventory::ItemLoot>(left));
 }
 
-TEST(Mirror, AnnouncesAmmunitionToAllPlayersWhoFindItInTheSameFrame) {
-    using Found = std::unordered_map<core::EntityId, int32_t>;
+TEST(Mirror, AnnouncesEachFindOfAmmunitionEvenIfThereAreSeveralInOneFrame) {
+    using Found = std::unordered_map<core::EntityId, std::pair<int, int32_t>>; // number of finds and sum of rounds
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(60);
     for (const core::EntityId player : mirror.original.Players()) { // makes room in the weapon in their hands
         mirror.original.Get<weapons::IPlayerWeaponHelper>().TryAddAmmoInStorage(
-            player, weapons::EWeaponRequest::Current, -10, false);
+            player, weapons::EWeaponRequest::Current, -40, false);
     }
     mirror.Frames(5);
     core::Lifetime watching;
     const auto watch = [&](bots::HeadlessMatch& match, Found& found) {
         match.Get<players::IPlayerBusSubscriber>().Subscribe<inventory::ItemLootPickUpSignal>(
-            watching, [&](const auto& signal) { found[signal.PlayerId] += signal.Amount; });
+            watching, [&](const auto& signal) {
+                auto& [finds, rounds] = found[signal.PlayerId];
+                ++finds;
+                rounds += signal.Amount;
+            });
     };
     Found original;
     Found copy;
     watch(mirror.original, original);
     watch(mirror.copy, copy);
     for (const core::EntityId player : mirror.original.Players()) {
-        mirror.original.Get<inventory::IInventoryGiveController>().TryGive(
-            player, inventory::ItemsConst::UniversalAmmunition, 10);
+        for (int pack = 0; pack < 2; ++pack) {
+            mirror.original.Get<inventory::IInventoryGiveController>().TryGive(
+                player, inventory::ItemsConst::UniversalAmmunition, 10);
+        }
     }
     mirror.Frames(5);
     EXPECT_GT(original.size(), 1u);
