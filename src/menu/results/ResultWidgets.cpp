@@ -53,7 +53,8 @@ void RewardTile::Show(const ItemImage& picture, const LocalisedText& name, const
     _picture.sprite = picture.sprite;
     _picture.tint = picture.ink;
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), picture.turn * core::RadiansPerDegree));
-    _name.Set(amount.IsEmpty() ? name : LocalisedText("Windows/Results.Several", {{"name", name}, {"amount", amount}}));
+    _name.Set(name);
+    _amount.Set(amount);
 }
 
 RewardTile& NextTile(Stack& row) {
