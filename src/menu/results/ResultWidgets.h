@@ -69,7 +69,7 @@ private:
     platform::Image& _picture = AddImage(*this, Placement::Inside(6, 5, 6, 39), platform::Sprite::Plain());
     Text& _name = AddText(*this, Placement::Bottom(38, 4, 1), "",
                           {.size = Style::Small - 2, .align = platform::Align::Middle, .wraps = true});
-    Text& _amount = AddText(*this, Placement::Top(20, 8, 4), "",
+    Text& _amount = AddText(*this, Placement::Bottom(20, 8, 40), "",
                             {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::End});
 };
 /// Makes the next hidden tile of a row visible and returns it. Adds a tile if all are visible.
