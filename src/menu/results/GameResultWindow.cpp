@@ -330,14 +330,9 @@ core::Routine GameResultWindowPresenter::ShowResults() {
     co_await view.CountStats();
     _uiSounds.Play(EUiAudioClipKind::OtherRewards);
     const std::vector<meta::BattleReward> keys = GetKeys(_result);
-    constexpr float LongName = 124;    // tile width for the longest name of a key
-    constexpr size_t MaxLongNames = 2; // number of tiles this wide that fit next to the Cores
-    const float width = keys.size() > MaxLongNames ? RewardTile::Size.x : LongName;
     const auto showTile = [&](const meta::BattleReward& reward) {
-        RewardTile& tile = NextTile(view.keys);
-        tile.Object().Get<Rectangle>().placement.size.x = width;
-        tile.Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
-                  reward.Amount == 1 ? LocalisedText() : Plain("x" + Grouped(reward.Amount)));
+        NextTile(view.keys).Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
+                                 reward.Amount == 1 ? LocalisedText() : Plain("x" + Grouped(reward.Amount)));
     };
     constexpr size_t MaxKeysWithLargeCores = 1; // kinds of keys that fit next to the large Cores counter
     if (keys.size() > MaxKeysWithLargeCores) {
