@@ -99,7 +99,7 @@ TEST(Store, RefusesToSellItemsThatThePlayerAlreadyOwns) {
     EXPECT_EQ(Buy(player, "premium.7"), EPurchaseResult::Success) << "premium time can be bought repeatedly";
 }
 
-TEST(Store, SellsForAdvertsOnlyIfEnoughAreAvailable) {
+TEST(Store, AcceptsAdvertsAsPaymentOnlyIfEnoughAreAvailable) {
     struct Cinema final : core::Implements<IRewardedAdvertiseProvider> {
         bool IsReady(int32_t films) override { return films <= left; }
         void Show(std::function<void(EShowResult)> onComplete) override { onComplete(next); }

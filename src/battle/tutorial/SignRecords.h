@@ -18,7 +18,7 @@ enum class EArrowGroup {
 BOOST_DESCRIBE_ENUM(EArrowGroup, TakeFirstWeapon, KillWithMeleeWeapon, TakeSecondWeapon, Shooting, KillBoss, GoAway,
                     ChangeWeapon)
 
-/// The signs for one task: arrows on the ground that lead to its place, and pillars of light above it.
+/// The signs for one task: arrows on the ground that lead to its location, and pillars of light above it.
 struct ArrowGroup {
     EArrowGroup GroupType = EArrowGroup::TakeFirstWeapon;
     std::vector<game::SpawnPointInfo> LightPillars;

@@ -36,7 +36,8 @@ private:
     bool _expectsTextureCameras = false;
     bool _isMemorySlow = false;
     std::unique_ptr<Passes> _passes;
-    std::unique_ptr<Passes> _picturePasses; // for RenderToBitmap: full quality, even without a GPU
+    std::unique_ptr<Passes>
+        _picturePasses; // for RenderToBitmap: everything that the quality level includes, even without a GPU
 };
 
 } // namespace platform

@@ -26,7 +26,7 @@ Color FaceOf(ButtonKind kind) {
     return kind == ButtonKind::Main ? Style::Accent : kind == ButtonKind::Danger ? Style::Bad : Style::Raised;
 }
 
-/// Adds the look of a switch for one of its two states. Both looks are placed at the right end of the control.
+/// Adds the graphics of a switch for one of its two states. Both are drawn at the right end of the control.
 SceneObject& AddSwitchLook(Parent parent, const Color& color, float knobAt) {
     Rectangle& pill = AddRectangle(parent, "Switch", Placement::At({1, 0.5f}, SwitchSize));
     Plate& plate = pill.Object().Add<Plate>(color, Style::Edge);

@@ -347,7 +347,7 @@ TEST(GamePlaySounds, IncludeOtherPlayersBulletsThatPassCloseToTheHead) {
     }
 }
 
-TEST(GamePlaySounds, IncludeBulletsThatLandJustPastTheHeadAtAnyFrameRate) {
+TEST(GamePlaySounds, IncludeFlyBysOfBulletsThatLandJustPastTheHead) {
     for (const float framesPerSecond : {10.0f, 60.0f, 240.0f}) {
         LoudMatch match;
         match.Pass(1);

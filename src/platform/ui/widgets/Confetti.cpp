@@ -24,7 +24,7 @@ void Confetti::Throw() {
 }
 
 void Confetti::OnUpdate(float deltaSeconds) {
-    constexpr float Fall = 0.7f;            // heights per second squared
+    constexpr float Fall = 0.7f;            // in rectangle heights per second squared
     constexpr float Air = 1.6f;             // air resistance, per second
     constexpr float RemovalHeight = -0.05f; // position below the lower edge
     for (Piece& piece : _pieces) {
