@@ -48,10 +48,11 @@ void MatchTally::Watch() {
 }
 
 void MatchTally::WatchSecond(core::EntityId player, Row& row) const {
-    constexpr float MinDistance = 1; // metres
+    constexpr float MinDistance = 1; // metres; bots that move less count as standing still
     constexpr int MaxIdleSeconds = 3;
-    constexpr int MaxIdleSecondsOnPoint = 6; // seconds; longer, because players hold a point by staying on it
-    constexpr int MaxWallSeconds = 1;        // seconds; players often face a wall for a moment as they run past
+    // Seconds; longer than elsewhere, because players hold a point by staying on it.
+    constexpr int MaxIdleSecondsOnPoint = 6;
+    constexpr int MaxWallSeconds = 1; // seconds; players often face a wall for a moment as they run past
     row.secondsAtWall = IsFacingWall(player) ? row.secondsAtWall + 1 : 0;
     row.mistakes.wallSeconds += row.secondsAtWall > MaxWallSeconds;
 
@@ -113,7 +114,7 @@ bool MatchTally::IsFacingWall(core::EntityId player) const {
 }
 
 void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
-    constexpr float Behind = 90; // degrees
+    constexpr float Behind = 90; // degrees from the victim's view direction
     const core::EntityId dealer = signal.Damage.Dealer;
     Row& attacker = _rows.GetOrAdd(dealer);
     if (std::exchange(attacker.lastHit, _clock.GameSeconds()) != _clock.GameSeconds()) {

@@ -18,7 +18,7 @@ struct BotMistakes {
     int32_t stuckSeconds = 0;   // spent in one place for too long
     int32_t idleOnPoint = 0;    // seconds spent idle on capture points for too long; not part of stuckSeconds
     int32_t wallSeconds = 0;    // spent looking at a wall for too long
-    int32_t hitsFromBehind = 0; // from behind; further hits don't count while the bot still has time to turn
+    int32_t hitsFromBehind = 0; // taken from behind; further hits don't count while the bot still has time to turn
     int32_t unansweredHits = 0; // hits from behind after which the bot didn't turn in time
     // Deaths of human players. They aren't mistakes, but show whether bots find an idle player.
     int32_t deathsOfPersons = 0;
@@ -50,7 +50,7 @@ public:
 private:
     struct Row {
         core::Vector3 position; // last position that the bot moved to
-        int seconds = 0;        // since it reached that position
+        int seconds = 0;        // since the bot reached `position`
         int secondsAtWall = 0;  // uninterrupted time spent looking at a wall
         int longestStuck = 0;   // longest time stuck, in seconds; the next two fields say where, and until when
         core::Vector3 stuckAt;

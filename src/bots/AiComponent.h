@@ -38,7 +38,7 @@ struct AiComponent {
     core::EntityId EntityId;
     bool IsEnabled = false;         // the AI is running or about to start
     core::Lifetime PendingStart;    // scheduled start of the tree
-    AiProperties BaseProperties;    // from the model
+    AiProperties BaseProperties;    // from the AI model
     AiProperties CurrentProperties; // including buffs; determines how the bot behaves
     players::ModificationList<AiBuffData> Buffs;
     bool IsDifficultyAdjusted = false; // whether the difficulty has been adjusted to the score

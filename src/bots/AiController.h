@@ -69,7 +69,8 @@ private:
     IPathFollowingSystem& _paths;
     const match::ICommonSettingsHelper& _modes;
     core::Scheduler& _scheduler;
-    bool _localIsEnabled; // false at first in replays, where the recording controls all players
+    // This match's own switch for all AI; off at first in replays, where the recording controls all players.
+    bool _localIsEnabled;
     core::Lifetime _match;
 };
 

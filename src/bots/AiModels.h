@@ -24,8 +24,8 @@ BOOST_DESCRIBE_STRUCT(AiId, (core::TextId<AiId>), ())
 
 /// How many wins the local player must have for a model to be available.
 struct BotRoundsAvailability {
-    int32_t AvailableAfter = 0;  // lowest number of wins
-    int32_t AvailableBefore = 0; // highest number of wins, plus one
+    int32_t AvailableAfter = 0;  // lowest number of the player's wins at which the bot is available
+    int32_t AvailableBefore = 0; // the model is only available below this number of wins
     bool FromStart = false;      // ignores AvailableAfter
     bool ToTheEnd = false;       // ignores AvailableBefore
 
@@ -52,7 +52,7 @@ BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 
 /// Limits how often bots kill in matches with one life per player. They hold back until the next kill is due.
 struct AiKillPacing {
-    float Seconds = 0;        // how long the limit applies in full, from the start of the match
+    float Seconds = 0;        // how long kills are fully limited, from the start of the match
     float SecondsForEach = 0; // average seconds between two kills
     // Sight, BadlyHurt and Damage are the values for bots that hold back completely:
     float Sight = 0;     // metres within which bots notice other players
@@ -67,7 +67,7 @@ BOOST_DESCRIBE_STRUCT(AiKillPacing, (), (Seconds, SecondsForEach, Sight, BadlyHu
 /// The bots of one game mode.
 struct AiGameModeSettings {
     game::EGameMode Id = game::EGameMode::Unknown;
-    std::string BehaviorId; // name of their behaviour tree
+    std::string BehaviorId; // name of the bots' behaviour tree
     std::vector<players::SkinId> Skins;
     std::vector<AiId> Bots;
     AiKillPacing Pace;

@@ -42,7 +42,7 @@ struct AiProperties {
     float MeleeAttackDelay = 0.7f;
     float MeleeAttackDelayRnd = 0.3f;
     float AimingSenseReaction = 0.3f;
-    float AimingSenseReactionDistancePenalty = 0.05f; // seconds per metre
+    float AimingSenseReactionDistancePenalty = 0.05f; // additional reaction time, in seconds per metre of distance
     float AimingFov = 10;
     float AimingErrorAngle = 0;
     float AimingReaction = 1;

@@ -12,7 +12,7 @@ namespace bots {
 struct AiSettings {
     static constexpr const char* ConfigName = "AiSettings";
     static constexpr double MinValue = 0;
-    // Otherwise, bots would forget or ignore everyone they see.
+    // With lower values, bots would forget or ignore everyone they see.
     static constexpr core::JsonRange Ranges[] = {{"SensorsMemorySpan", 0.1}, {"PlayerPriority", 1}, {"BotPriority", 1}};
 
     bool AiEnabled = true;

@@ -268,7 +268,8 @@ weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
             const int32_t worth = std::max(item.Price, MinPrice);
             asset.Models.push_back({.WeaponId = item.Id.ToText(),
                                     .Price1 = worth / 4,
-                                    .Rate1 = 0.04f, // large enough to be noticeable
+                                    // Larger than the later steps, so that players notice the first upgrade.
+                                    .Rate1 = 0.04f,
                                     .Price2 = worth / 2,
                                     .Rate2 = 0.03f,
                                     .Price3 = worth,

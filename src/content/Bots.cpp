@@ -216,7 +216,7 @@ bots::AiDynamicDifficultyDatabaseAsset BotDifficulty() {
                                 .Damage = 0.035f * size,
                                 .Resistance = -0.025f * size};
     };
-    // Solo players have no teammates to even out the odds.
+    // The difficulty changes in larger steps in solo matches, because there are no teammates to even out the odds.
     return {{step("Deathmatch", 1.5f), step("SoloDeathmatch", 2)}};
 }
 

@@ -73,7 +73,7 @@ void Put(Files& files, const core::ConfigSerializeData& record) {
                                                                                        record.Content.end()};
 }
 
-/// Reads the files that have been made so far.
+/// Reads records from the files that have been generated so far.
 class FilesReader final : public core::Implements<core::IConfigReader> {
 public:
     explicit FilesReader(const Files& files) : _files(files) {}

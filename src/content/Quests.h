@@ -7,7 +7,8 @@ namespace content {
 /// Returns all quests: first the chain for new players, then those from which the daily quests are drawn.
 meta::QuestsDatabaseAsset Quests();
 meta::DailyQuestSettings DailyQuests();
-/// Whether a quest gives this item. Loot boxes must not contain it, because the quest would then only pay compensation.
+/// Whether a quest gives this item. Loot boxes must not contain such items: players who had already won one would only
+/// get compensation from the quest.
 bool IsQuestReward(const std::string& itemId);
 
 /// Returns how much progress an average player makes on a daily quest in one match, or 0 if that depends on the result

@@ -45,7 +45,8 @@ struct Sample : HeadlessProfile {
         Get<meta::Stored<meta::PlayerTutorialData>>().Set({.IsCompleted = true});
     }
 
-    /// Counts some rounds as played, and today's reward as taken, whatever the date.
+    /// Counts this many rounds as played, and half of them as won. Also marks today's reward as taken, whatever the
+    /// date.
     void Play(int32_t rounds) {
         Get<meta::Stored<meta::PlayerDailyRewardData>>().Set(
             {.RewardIsTaken = true, .Week = 1, .Day = 4, .Date = core::DateText(core::LatestDate)});

@@ -145,8 +145,8 @@ meta::LootBoxModel MakeBox(const Box& box) {
 } // namespace
 
 int32_t CompensationFor(ERarity rarity) {
-    // From the second evening on, most boxes contain something that the player already has. It must still feel like a
-    // small present.
+    // From a player's second evening on, most boxes contain something that they already have. The compensation must
+    // still feel like a small present.
     switch (rarity) {
     case ERarity::Rare:
         return 50;

@@ -78,7 +78,8 @@ const std::vector<Weapon>& Weapons() {
                       .standing = 0.5f, .running = 2, .kick = 0.5f, .climb = 3},
          .parts = {{Part::Grip, "Front", Common, {ReloadSpeedMult, 1.1f}, {MovementSpeedMult, 0.97f}},
                    {Part::Optic, "Holo", Rare, {RunAccuracyMult, 1.1f}, {ReloadSpeedMult, 0.95f}}}},
-        // The rewards of the first quests help to pay for this weapon. One of those quests asks players to buy one.
+        // The rewards of the first quests help to pay for this weapon, and one of those quests asks players to buy a
+        // weapon.
         {.name = "A45", .rarity = Rare, .price = 250, .level = 2, .icon = "revolver",
          .power = 45, .bots = {Recruit, Soldier, Veteran},
          .shot = {"HeavyPistol", 75}, .reloading = "ReloadHeavyPistol",

@@ -20,14 +20,14 @@ struct Gun {
     int32_t magazine;
     float reload;              // seconds
     float secondsPerShell = 0; // additional seconds per shell, if they are loaded one by one
-    float closing = 0;         // additional seconds after the last shell
+    float closing = 0;         // additional seconds after the last shell has been loaded
     float range;               // metres
     float speed;               // metres per second
     float from;                // metres; the gun is most effective between `from` and `to`
     float to;
     float standing; // degrees of spread
     float running;
-    float kick;  // share of the running spread that each shot adds to the spread
+    float kick;  // spread added by each shot, as a share of `running`
     float climb; // degrees by which an aimed shot raises the view
 };
 

@@ -58,7 +58,7 @@ private:
     const core::List<IDebugPanel>& _panels;
     const core::List<IDebugGizmo>& _gizmos;
     platform::Handle<GuiScreen> _screen;
-    std::vector<IDebugPanel*> _activePanels; // on the bar
+    std::vector<IDebugPanel*> _activePanels; // the panels chosen for the debug bar
     // Choices for the bar: first the panels of type Hot, then the others.
     std::vector<std::vector<IDebugPanel*>> _columns;
     IDebugPanel* _first = nullptr;

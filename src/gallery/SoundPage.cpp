@@ -16,7 +16,7 @@ namespace {
 struct Noise {
     const char* caption;
     const char* clip;
-    float interval; // 0 for a sound that loops
+    float interval; // seconds from one start of the sound to the next; 0 if it loops
     core::Vector3 position;
     Color color;
 };

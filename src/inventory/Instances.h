@@ -60,7 +60,7 @@ struct WeaponInstance : WeaponStats {
     float BulletLifeTime = std::numeric_limits<float>::infinity(); // seconds
     float PlayerSpeedMultiplier = 1;
     EWeaponFlags Flags = EWeaponFlags::None;
-    float QuickAttackAreaMin = 0; // metres
+    float QuickAttackAreaMin = 0; // metres; bots make quick attacks at distances from this to QuickAttackAreaMax
     float QuickAttackAreaMax = 2;
     std::vector<AttachmentId> Attachments; // without the default ones
 
@@ -90,8 +90,8 @@ struct ExplosiveInstance {
     std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // the weapon that fired it, set for each explosion
 };
 
-/// Stores the weapons in all players' inventories, and their butt guns. Shared ownership can keep a weapon alive after
-/// it has been removed.
+/// Stores the weapons in all players' inventories, including the "butt guns" for hitting with the butt of a gun. Shared
+/// ownership can keep a weapon alive after it has been removed.
 class IWeaponInstancesDatabase {
 public:
     virtual ~IWeaponInstancesDatabase() = default;

@@ -107,7 +107,7 @@ public:
     /// Returns the weapon for hitting with the butt of the player's gun, or null if there is none.
     virtual std::shared_ptr<WeaponInstance> GetButtGun(core::EntityId playerId) const = 0;
     virtual void GiveButtGun(core::EntityId playerId) = 0;
-    /// Gives the player a butt gun with this instance id, e.g. one that a server has sent.
+    /// Gives the player a butt gun, the weapon for quick attacks. Its instance id may come from a server.
     virtual void GiveButtGun(core::EntityId playerId, const ItemInstanceId& instanceId) = 0;
 };
 

@@ -100,11 +100,12 @@ struct WeaponItem : WeaponStats {
     ERarity Rarity = ERarity::None;
     EWeaponAmmunition Ammunition = EWeaponAmmunition::Light;
     int32_t Magazine = 0;
-    /// Standing and running accuracy, seconds to change to each, recoil, seconds until it starts to fade,
-    /// stabilisation.
+    /// Spread in degrees when standing and when running, seconds to change to each, recoil, seconds until it starts to
+    /// fade, stabilisation.
     std::array<float, 7> Accuracy = {0, 0, 1, 1, 0.2f, 0.5f, 0.4f};
     bool BulletMagnetism = false;
-    /// Red zone and its slowdown; yellow zone, its slowdown and attraction; green zone and its attraction.
+    /// The zones around the crosshair, in this order: red zone and its slowdown; yellow zone, its slowdown and
+    /// attraction; green zone and its attraction. See WeaponAimingAssist.
     std::array<float, 7> AimingAssist = {};
     // How many seconds to highlight the screen after a shot, and after a hit.
     std::array<float, 2> ScreenHighlight = {0.1f, 0};

@@ -12,7 +12,7 @@
 #include <variant>
 
 // Commands that aren't player input: debug commands from testers (for a match on this device or on a server), help for
-// beginners, and the jump out of the airplane, where players have no bodies yet. Recordings include them.
+// beginners, and the jump out of the airplane, where players have no bodies yet. Recordings include all these commands.
 
 namespace weapons {
 

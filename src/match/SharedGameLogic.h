@@ -24,8 +24,9 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Creates and ends matches, one at a time, each in its own child container of the project. Call the functions in the
-/// order below. Between the first two, the host adds its own bindings to the match.
+/// Creates and ends matches, one at a time, each in its own child container of the project. For each match, call
+/// CreateSceneContainer, BuildGameplayContainer and CreatePhysicScene, and then Update in every frame. Between the
+/// first two calls, the host adds its own bindings to the match.
 class SharedGameLogic {
 public:
     explicit SharedGameLogic(core::Container& project)

@@ -53,7 +53,8 @@ public:
     /// Cancels the capture.
     virtual void Reset() = 0;
 
-    /// Returns the duration of a capture at this speed, in seconds.
+    /// Returns how many seconds a capture takes if its speed is multiplied by `modifier`. At normal speed, it takes
+    /// `seconds`.
     static float CalculationCaptureTime(float seconds, float modifier) {
         return std::abs(modifier) < 0.01f ? seconds : seconds / modifier;
     }

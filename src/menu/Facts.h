@@ -12,7 +12,7 @@ namespace menu {
 struct Fact {
     LocalisedText name;
     LocalisedText value;
-    LocalisedText change; // empty if there is no difference
+    LocalisedText change; // difference from the equipped item; empty if there is none
     bool isBetter = true;
     std::optional<int32_t> count{}; // shown instead of `value`; counts up when it grows
 };

@@ -37,7 +37,7 @@ private:
     std::optional<std::pair<float, int>> _known; // the value and language version last displayed
 };
 
-/// Goes back when clicked. Ignores clicks on objects in front of it.
+/// Goes back to the previous window when clicked. Ignores clicks on objects in front of it.
 class Dimmer final : public PointerTarget {
 public:
     bool TakesSecondPress(bool) const override { return false; }

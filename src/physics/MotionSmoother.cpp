@@ -58,7 +58,8 @@ PoseSample MotionSmoother::NextPose(double now, float deltaTime) {
 }
 
 PoseSample MotionSmoother::PoseAt(double moment) const {
-    constexpr double MaxExtrapolation = 2; // extrapolate by no more than the distance between the last two samples
+    // In sample intervals, counted from the older sample; extrapolates by one interval at most.
+    constexpr double MaxExtrapolation = 2;
     const PoseSample& from = _samples.front();
     if (_samples.size() == 1) {
         return from;

@@ -79,7 +79,7 @@ struct TransformDebugInfo {
 
     explicit TransformDebugInfo(PhysTransform& transform);
     void Update();
-    /// Writes back position, rotation and scale.
+    /// Writes position, rotation and scale back to the transform.
     void Apply();
 
 private:

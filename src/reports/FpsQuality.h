@@ -10,7 +10,7 @@ namespace reports {
 struct FpsQuality {
     int32_t Low = 0;
     int32_t Medium = 0; // above 17 frames per second
-    int32_t High = 0;   // above 25 frames per second
+    int32_t High = 0;   // frames at a rate above 25 per second
 
     void Add(float framesPerSecond);
     JsonText ToJson() const;

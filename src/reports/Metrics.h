@@ -120,7 +120,7 @@ public:
     void Dispose() override;
 
 private:
-    static constexpr size_t MaxPending = 1000; // reports kept until the player agrees
+    static constexpr size_t MaxPending = 1000; // reports that can wait for the player's consent; any more are dropped
 
     bool IsEnabled() const { return _settings && !_settings->Key.empty(); }
     void Activate();

@@ -31,8 +31,8 @@ public:
     /// port is free.
     void SetReady(bool isReady);
 
-    /// Raised when the queue asks whether players may join the room's running match. The ids are separated by commas,
-    /// e.g. "7,8,9".
+    /// Raised when the queue asks whether players may join the room's running match. The second argument lists their
+    /// ids, separated by commas, e.g. "7,8,9".
     core::Event<int32_t, const std::string&> JoinRequested;
     void AnswerJoin(int32_t room, const std::string& players, bool isAccepted);
 

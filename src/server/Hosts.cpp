@@ -158,7 +158,7 @@ std::optional<int32_t> Hosts::RequestMatch(const net::MatchDataDto& match, size_
     if (host == _hosts.end() || (*host)->room <= 0) {
         return {};
     }
-    --(*host)->room; // estimate, until the host reports its own number
+    --(*host)->room; // estimates how many more matches the host can run, until it reports the number itself
     _matches[++_lastMatch] = {.host = *host};
     (*host)->session->SendReliableMessageOrdered(net::CreateMatchRequestDtoS2S{
         _lastMatch, match.RoomMode, match.SubMode, static_cast<int32_t>(people), match.Scene});

@@ -214,7 +214,7 @@ void MatchMaking::TryRunningMatches(Group& group) {
         }
     }
     if (CountSlots(group.players) > group.players.size() && group.secondsLeft > LastSeconds) {
-        return; // friends may still arrive, and should find the others here
+        return; // the group waits, because friends may still arrive and join it
     }
     const auto fits = [&](const auto& running) {
         return !IsFull(running.first) && std::ranges::all_of(group.players, [&](const Player& player) {

@@ -32,7 +32,8 @@ private:
     /// while other programs and matches, including finished ones, occupy all ports.
     std::optional<int32_t> FreePort() const;
     void Fail(int32_t room, const std::string& reason);
-    /// Accepts no new matches for a moment, because the next attempt would probably fail too.
+    /// Accepts no new matches for a moment. Called when a match couldn't be started, because the next attempt would
+    /// probably fail too.
     void PauseStarts();
     void HandleMessage(Match& match, const std::string& text);
 

@@ -17,7 +17,7 @@ public:
     /// The result of loading the settings.
     enum class ELoadProblem {
         None,
-        Restored, // from the second file
+        Restored, // from the second copy of the file
         Lost      // no intact file was left, so all settings are gone
     };
 
@@ -37,7 +37,7 @@ public:
 
     /// Writes the files on another thread. Errors are logged, and the next call tries again.
     void Save();
-    /// Waits up to one second for the last save to reach the first file.
+    /// Waits up to one second for the last save to be written to the main file. The second copy may take longer.
     void WaitUntilSaved();
     /// Whether the last save failed, or saving is disabled. It is disabled if the user has no home folder, and if an
     /// existing file can't be read or renamed: the file may still be intact and must not be replaced.

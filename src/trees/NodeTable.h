@@ -29,8 +29,8 @@ namespace trees {
 
 namespace detail {
 
-/// Reads a parameter from the file into a node; if the node is null, only checks the value. In both cases, adds the
-/// variable that an output names if it doesn't exist yet.
+/// Reads a parameter from the file into a node, or only checks the value if the node is null. If the parameter is an
+/// output, also adds the variable that it names, unless that already exists.
 using ReadParameter = void (*)(const core::JsonNode& value, Blackboard& variables, void* node);
 
 struct Parameter {

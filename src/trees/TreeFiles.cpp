@@ -50,8 +50,8 @@ public:
 
 private:
     struct PassedChild {
-        JsonNode include;             // the name of the included file, which contains the "Place"
-        std::optional<JsonNode> node; // node that fills the "Place" in that file; nullopt if there is none
+        JsonNode include;             // the name of the included file, in which "Place" marks where the child goes
+        std::optional<JsonNode> node; // the node that fills the "Place" in the included file; nullopt if there is none
     };
 
     std::unique_ptr<ANode> ReadNode(const JsonNode& text) {

@@ -22,7 +22,7 @@ struct AimingZones {
     bool Yellow = false;
     core::EntityId Candidate;         // may become the main target
     int32_t UpdatesCounter = 3;       // updates until the candidate becomes the main target
-    int32_t ResetCounter = 3;         // updates until the main target is dropped
+    int32_t ResetCounter = 3;         // updates without a target until the main target is dropped
     bool IsAimingAssistActive = true; // depends on the player's settings and input device
     bool IsAimingAssistBlockedByAbility = false;
     core::Vector3 PreviousPosition; // the player's position when the view direction was last corrected

@@ -92,8 +92,9 @@ using IArmsState = core::IFsmState<EArmsState, ArmsContext>;
 using IArmsFsm = core::IFsm<EArmsState, IArmsState, ArmsContext>;
 
 struct ArmsSettings {
-    float Sheating = 0;                       // seconds to holster a weapon, and to draw one
-    float BoostedSheatingMultiplier = 0.5f;   // factor for the time to holster in a hurry
+    float Sheating = 0; // seconds to holster a weapon, and to draw one
+    // Factor for the time to holster after a recent hit, or with an empty magazine.
+    float BoostedSheatingMultiplier = 0.5f;
     float SheatingHitCooldown = 2;            // for this many seconds after being hit, players holster in a hurry
     float PauseBeforeInspecting = 15;         // idle seconds until players inspect their weapon
     bool CheckReloadingWhenGiveWeapon = true; // don't give weapons to players who are reloading

@@ -21,7 +21,7 @@ class IDamageableHelper {
 public:
     virtual ~IDamageableHelper() = default;
     virtual bool PlayerHasWeapon(core::EntityId playerId) const = 0;
-    /// Whether the weapon has rounds, in the magazine or in reserve. Always true for melee weapons.
+    /// Whether the weapon in hand has rounds, in the magazine or in reserve. Always true for melee weapons.
     virtual bool PlayerHasWeaponAndAmmo(core::EntityId playerId) const = 0;
     /// Whether the distance is within the range of the weapon in hand.
     virtual bool IsAtNormalDistance(core::EntityId playerId, float distance) const = 0;

@@ -39,7 +39,7 @@ struct BulletContactData {
     std::shared_ptr<physics::PhysTransform> Transform; // the object that was hit
     core::EntityId DamageablePlayerId; // the player who was hit; if it wasn't a player, the object's entity or null
 
-    /// Returns the vector from the contact back to the origin. It isn't normalised.
+    /// Returns the vector from the point of contact back to RayOrigin. It isn't normalised.
     core::Vector3 Normal() const { return RayOrigin - Point; }
     const std::string& Tag() const { return Transform->Tag; }
     inventory::EWeaponAmmunition AmmoType() const;

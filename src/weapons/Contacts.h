@@ -28,7 +28,7 @@ struct ExplosionContactData {
     std::shared_ptr<inventory::ExplosiveInstance> Explosive;
     core::Vector3 Origin;              // the epicentre
     core::Vector3 Destination;         // the middle of the target's body
-    physics::RaycastHitResult HitInfo; // result of the raycast between these two points
+    physics::RaycastHitResult HitInfo; // result of the raycast from Origin to Destination
     float Radius = 0;
 
     float Distance() const { return Origin.distance(Destination); }

@@ -7,7 +7,7 @@ namespace weapons {
 /// The turn acceleration of a rocket, in degrees per second squared. It depends on the target's distance at launch, and
 /// falls smoothly from the first value to the second.
 struct AccelerationTurnCurve {
-    float Dist1 = 0; // metres
+    float Dist1 = 0; // distance to the target at launch, in metres
     float Acceleration1 = 1000;
     float Dist2 = 20;
     float Acceleration2 = 80;

@@ -46,7 +46,7 @@ BOOST_DESCRIBE_ENUM(EWeaponAccuracyType, Normal, Aiming)
 struct WeaponAccuracy {
     float Accuracy = 0;     // the resulting spread, in degrees
     float Recoil = 0;       // degrees, accumulated by shooting
-    float BaseAccuracy = 0; // degrees, depending on movement
+    float BaseAccuracy = 0; // spread in degrees without recoil; depends on movement
     float RecoilTime = 0;   // seconds since the last attack; stops when the recoil starts to fade
 };
 

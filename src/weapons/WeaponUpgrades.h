@@ -67,7 +67,7 @@ public:
 private:
     inventory::ItemId _weaponId;
     std::vector<UpgradeModel> _upgrades;
-    std::vector<float> _rates; // total gain at each level, starting with level 0
+    std::vector<float> _rates; // extra damage at each level, as a fraction of the normal damage; starts with level 0
 };
 
 using IWeaponUpgradesDatabase = core::IDatabase<inventory::ItemId, WeaponUpgradesModel>;

@@ -52,7 +52,7 @@ public:
 enum class EWeaponRequest { Current, Other };
 BOOST_DESCRIBE_ENUM(EWeaponRequest, Current, Other)
 
-/// A player's two weapons, as ids or instances. Other may be empty.
+/// A player's current weapon and the other one, as ids or instances. The other one may be empty.
 template <class T>
 struct WeaponPair {
     T Current;
@@ -77,7 +77,8 @@ public:
     virtual void Reload(inventory::WeaponInstance& weapon, int32_t desiredMagazineAmount) = 0;
     virtual bool HasWeapon(core::EntityId playerId, EWeaponRequest request, bool weaponInInventory) const = 0;
     virtual bool IsMeleeWeaponEquipped(core::EntityId playerId) const = 0;
-    /// Returns the player's current or other weapon, or null if there is none.
+    /// Returns the player's current or other weapon, or null if there is none. With `weaponInInventory`, the current
+    /// weapon is the selected one, even if it isn't in hand yet.
     virtual Instance GetWeapon(core::EntityId playerId, EWeaponRequest request, bool weaponInInventory) const = 0;
     /// Returns the number of rounds in reserve; -1 if there is no such weapon.
     virtual int32_t GetTotalAmmoInInventory(core::EntityId playerId, EWeaponRequest request,

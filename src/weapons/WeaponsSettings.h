@@ -32,7 +32,7 @@ struct WeaponsSettings {
     // Thrown grenades:
     float Restitution = 0.4f;
     float Friction = 1;
-    float VelocityMultiplier = 0.1f; // fraction of the thrower's velocity that is added
+    float VelocityMultiplier = 0.1f; // fraction of the thrower's velocity that is added to a grenade's
     float LifeTime = 3;
     float ThrowStrength = 10;
     float ThrowAngle = 0;

@@ -42,7 +42,8 @@ public:
                          .online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = _queue.Port()}},
                          .keepsSettings = true,
                          .projectTools = {debugging::InstallProjectDebugging(true)},
-                         .matchTools = {debugging::InstallDebugging(true)}}); // some panels only exist online
+                         // Covers debug panels that only exist in online matches.
+                         .matchTools = {debugging::InstallDebugging(true)}});
     }
 
     template <class F>
@@ -185,7 +186,8 @@ TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {
     EXPECT_TRUE(evening.HasPlace());
 
     evening.line.PlugIn();
-    evening.Pass(LongAfterLeaving); // the connection is back in time for a message that the player has left
+    // If the game had told the server that the player left, a bot would have taken the place by now.
+    evening.Pass(LongAfterLeaving);
     evening.Find<menu::MainWindowPresenter>()->view.battle.play.OnClick();
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
     EXPECT_EQ(evening.Self(), self);

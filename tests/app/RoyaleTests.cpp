@@ -318,7 +318,7 @@ TEST(Royale, RanksAllSurvivorsFirstWhenTimeRunsOut) {
     }
 }
 
-TEST(Royale, CanBeLeftAtAnyMoment) {
+TEST(Royale, CanBeLeftAtAnyPointOfTheFlight) {
     Round round;
     std::vector<size_t> objects;
     for (const EGameplayState state : {EGameplayState::Airport, EGameplayState::Airplane, EGameplayState::Airdrop}) {
@@ -366,7 +366,7 @@ TEST_P(RoyaleLandings, AreOnTheMapAndApartFromEachOther) {
     }
 }
 
-// Split into five tests, because they take a long time and can run in parallel.
+// The simulated landings take a long time. They are split into five tests, which can run in parallel.
 INSTANTIATE_TEST_SUITE_P(Royale, RoyaleLandings, testing::Range(1, 6));
 
 } // namespace app

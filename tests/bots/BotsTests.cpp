@@ -151,7 +151,7 @@ TEST(BotTasks, TurningEndsWhenTheBotFacesTheTarget) {
     match.Play(0.3f);
     EXPECT_NEAR(match.Of<players::Body>(match.bot).Look.x, 90, 1);
     EXPECT_GT(match.Variable<float>("rest"), 0);
-    // Degrees left to turn, because the body is one frame behind the view direction.
+    // A few degrees are left, because the body is one frame behind the view direction.
     EXPECT_LT(match.Variable<float>("rest"), 3);
 }
 

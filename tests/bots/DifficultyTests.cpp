@@ -130,7 +130,7 @@ TEST(BotDifficulty, SendsABotToAPlayerWhomNobodyAttacks) {
     EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "invisible players are left alone";
 }
 
-TEST(BotDifficulty, SendsAnotherBotIfTheFirstLeavesAndForgetsPlayersWhoLeave) {
+TEST(BotDifficulty, ReplacesAnAttackerWhoLeavesAndForgetsATargetWhoLeaves) {
     BotMatch match;
     const core::EntityId other =
         // Further from the enemy than the first bot.

@@ -92,7 +92,7 @@ TEST(BotWeapons, TasksMakeBotsUseAndSwitchWeapons) {
     EXPECT_EQ(match.InHand(), Fx200.ToText());
 }
 
-TEST(BotWeapons, ConditionsDependOnWeaponsAndAmmunition) {
+TEST(BotWeapons, TreeConditionsCheckWeaponsAndAmmunition) {
     struct Case {
         std::array<int32_t, 4> rounds; // magazine and reserve of the rifle, then of the pistol
         const char* question;

@@ -54,7 +54,7 @@ struct Armoury : IPlayerLoadoutInfoBuilder, IWeaponUpgradesController {
 
 } // namespace
 
-TEST(Loadouts, WeaponsSuitThePickMode) {
+TEST(Loadouts, WeaponsAreDrawnAccordingToThePickMode) {
     Armoury armoury;
     struct Row {
         EWeaponPickMode mode;

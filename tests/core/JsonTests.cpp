@@ -157,7 +157,7 @@ TEST(Json, InvalidUtf8IsReplacedWhenWriting) {
     EXPECT_EQ(ToJson(std::string("a\xff\"b")), "\"a\uFFFD\\\"b\"");
 }
 
-TEST(Text, IsConvertedToValuesOnlyIfValid) {
+TEST(Text, IsConvertedToNumbersOnlyIfValid) {
     using namespace StringConverter;
     EXPECT_EQ(ConvertFromString<float>(" +1.5 "), 1.5f);
     EXPECT_EQ(ConvertFromString<int>("-12"), -12);

@@ -39,7 +39,7 @@ TEST(Rotations, EulerAnglesSurviveConversionToQuaternions) {
     ExpectNear(MatrixUtility::DecomposeXYZ(beyondOne), {SIMD_HALF_PI, 0, 0});
 }
 
-TEST(Rotations, NormalizeAnglesHandlesHugeAndInfiniteAngles) {
+TEST(Rotations, NormalizeAnglesWrapsHugeAnglesAndReturnsNanForInfiniteOnes) {
     EXPECT_EQ(QuaternionUtility::NormalizeAngles({360, -30, 730}), Vector3(360, 330, 10));
     EXPECT_EQ(QuaternionUtility::NormalizeAngles({720, -720, 1e30f}).x(), 360);
     EXPECT_TRUE(std::isnan(QuaternionUtility::NormalizeAngles({-Infinity, 0, 0}).x()));

@@ -86,7 +86,7 @@ TEST(Statistics, CountEachPlayersKillsDeathsAndAssists) {
     EXPECT_EQ(kills[2].MultiKills, 2) << "the first kill was too long ago";
 }
 
-TEST(Statistics, RecogniseDamageFromASingleAttack) {
+TEST(Statistics, RecogniseWhetherAllDamageCameFromOneAttack) {
     using players::DamageEntry;
     const core::EntityId killer(1), helper(2);
     inventory::WeaponInstancesDatabase weapons;

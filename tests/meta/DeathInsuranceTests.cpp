@@ -10,8 +10,8 @@ namespace meta {
 
 namespace {
 
-/// Whether the player was protected in a match, how many allies and enemies were, and whether the saved data marks the
-/// player as being on a losing streak.
+/// Whether the player was protected in a match, how many allies and enemies were protected, and whether the saved data
+/// marks the player as being on a losing streak.
 struct Helped {
     bool player = false;
     int32_t allies = 0;

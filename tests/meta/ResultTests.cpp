@@ -134,7 +134,7 @@ TEST(BattleFinish, ListsTheThreeBestPlayersOfTheMatch) {
     EXPECT_EQ(best, "Ada 40 best friend, Hugo 40 best enemy, Cleo 30 friend, ");
 }
 
-TEST(BattleFinish, OmitsPlayersWithoutPoints) {
+TEST(BattleFinish, LeavesPlayersWithoutPointsOffThePodium) {
     for (const game::EPlayerTeam winner : {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo}) {
         EarningMatch match(game::EGameMode::Domination);
         match.Get<match::IDominationScoreController>().AddScore(winner, 5);

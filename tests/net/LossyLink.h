@@ -18,7 +18,7 @@
 struct LinkFaults {
     double loss = 0; // `loss`, `doubles` and `flips` are shares of all datagrams
     double doubles = 0;
-    double flips = 0;         // datagrams with one changed bit
+    double flips = 0;         // share of datagrams in which one bit is changed
     double delaySeconds = 0;  // in each direction
     double jitterSeconds = 0; // largest random change to the delay; it lets datagrams overtake each other
     uint32_t seed = 1;

@@ -140,7 +140,7 @@ TEST_F(CarouselTest, StaysAtTheCurrentCardWhenOthersAreRemoved) {
     EXPECT_THAT(changes, ElementsAre(3, 4, 3, -1));
 }
 
-TEST_F(CarouselTest, StopsAtTheLastCardIfItStartsAtTheEdge) {
+TEST_F(CarouselTest, StopsWithTheLastCardAtTheRightEdgeIfCardsStartAtTheLeft) {
     carousel.startsAtEdge = true;
     const auto leftOf = [&](const Card& card) {
         return OnScreen(card.Area()).min.x - OnScreen(carousel.Object().Get<Rectangle>()).min.x;

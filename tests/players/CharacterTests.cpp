@@ -8,7 +8,7 @@
 
 using namespace players;
 
-TEST(Buffs, AreAddedOrMultipliedDependingOnTheirType) {
+TEST(Buffs, CombineAccordingToTheirType) {
     struct Case {
         const char* name;
         std::vector<std::shared_ptr<IBuff>> buffs;

@@ -59,7 +59,7 @@ TEST(Damage, ReducesArmourBeforeHealth) {
     }
 }
 
-TEST(Damage, KillsProtectedPlayersWithLowHealth) {
+TEST(Damage, DeadlyAttackProtectionDoesNotHelpAtLowHealth) {
     Duel duel;
     duel.Buff(std::make_shared<DeadlyAttackProtectionBuff>(0.5f));
     duel.Hit({60});

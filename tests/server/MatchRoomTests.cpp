@@ -76,8 +76,8 @@ public:
         });
     }
 
-    /// Waits until every input has taken effect and all players stand still, as seen by the last player. Returns false
-    /// if someone keeps moving.
+    /// Waits until every input has taken effect and all players stand still, judging by the states that the last client
+    /// in `players` receives. Returns false if someone keeps moving.
     bool ComeToRest() {
         constexpr size_t StillStates = 15;
         constexpr size_t MaxStates = 90;
@@ -496,7 +496,7 @@ TEST(MatchRoom, ReadmitsPlayersDespiteManyConnectionsFromTheirAddress) {
             clients.push_back(std::make_unique<net::Client>(hall.transport, game::NetworkSettings().GameApplication));
             clients.back()->Connect("127.0.0.1", hall.room.Port());
         }
-        // Connections have a limited amount of real time to identify themselves.
+        // Lets more real time pass than connections have to identify themselves.
         hall.pace = std::chrono::milliseconds(16);
         hall.Pass(1.5f);
         hall.pace = std::chrono::milliseconds(1);

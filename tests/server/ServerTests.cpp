@@ -80,7 +80,7 @@ TEST(ServerProgram, StartsNoMatchUntilAPortIsFree) {
     EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.1:7201"));
 }
 
-TEST(ServerProgram, PlayersCanJoinARunningMatchAfterTheServerHasFrozen) {
+TEST(ServerProgram, PlayersCanJoinARunningMatchAfterTheServerWasSuspended) {
     const ServerProgram server({"--players", "9", "--wait", "2"});
     core::Scheduler scheduler;
     net::Transport transport(scheduler);

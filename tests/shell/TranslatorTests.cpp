@@ -91,7 +91,7 @@ TEST(Translator, HasNamesForEverythingInMatches) {
     EXPECT_EQ(Unknown(names), std::vector<std::string>());
 }
 
-TEST(Translator, NamesAttachmentsAfterTheirAppearance) {
+TEST(Translator, DerivesAttachmentNamesFromTheirTemplates) {
     using inventory::AttachmentId;
     using inventory::AttachmentItem;
     using enum inventory::EAttachmentType;

@@ -98,7 +98,7 @@ TEST(Consumables, AreNotUsedUpIfThePlayerDiesTooSoon) {
     struct Row {
         inventory::ItemId item;
         float seconds; // between pressing the key and death
-        int32_t left;  // number left out of three
+        int32_t left;  // how many of the three items are left
     };
     for (const Row& row : {Row{Items::Grenade, 0.125f, 3}, Row{Items::Grenade, 0.5f, 2}, Row{Items::Grenade, 2, 2},
                            Row{Items::Battery, 1, 3}, Row{Items::Battery, 3, 2}, Row{{}, 0.5f, 0},

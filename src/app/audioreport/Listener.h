@@ -49,7 +49,7 @@ private:
         bool isInFire = false;
         bool isHeard = false;
         bool isOver = false;
-        uint32_t number = 0; // unique, because the device in `alone` is reused and must recognise a new sound
+        uint32_t number = 0; // unique, so that a reused sound device recognises a new sound
         std::unique_ptr<platform::SoundDevice> alone;
         std::vector<float> moment;
         std::vector<float> all; // samples of the whole sound; only kept for shots and explosions

@@ -60,8 +60,8 @@ struct Outcome {
     bool hasFlag = false;
     float seconds = 0;
     float livedSeconds = 0; // until the person's first death
-    int32_t kills = 0;      // by the person
-    int32_t botsKills = 0;  // by all others
+    int32_t kills = 0;      // by the simulated player
+    int32_t botsKills = 0;  // kills by everyone except the person
     int32_t cores = 0;
     int32_t experience = 0;
 };

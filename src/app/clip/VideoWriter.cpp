@@ -40,7 +40,7 @@ public:
 
 private:
     void BeginFilm() {
-        constexpr int Quality = 40; // from 0 to 63
+        constexpr int Quality = 40; // from 0 to 63; higher is better
         th_info info;
         th_info_init(&info);
         info.frame_width = info.pic_width = static_cast<ogg_uint32_t>(_width);

@@ -498,8 +498,8 @@ void CheckShakes(DataCheck& check) {
     }
 }
 
-/// Checks that all effects exist. The game can't do without those that the code needs. Without another effect, a hit
-/// would be invisible.
+/// Checks that all effects exist. Those that the code itself uses are required. Any others are only recommended:
+/// without them, a hit might be invisible, for example.
 void CheckEffects(DataCheck& check) {
     const platform::EffectLibrary& library = platform::EffectLibrary::Shared();
     const auto nameOf = [](const auto& row) { return row.first; };

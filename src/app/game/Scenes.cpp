@@ -60,8 +60,8 @@ InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& m
                            run<shell::ScreensInstaller>,
                            run<shell::SavesInstaller>,
                            [&](core::Container& project) {
-                               // Disables saved games by clearing their folder. Otherwise, a game that doesn't keep its
-                               // settings could still change the real player's synced ones.
+                               // Disables saved games by removing their folder from the configuration. Otherwise, a
+                               // game that doesn't keep its settings could still change the real player's synced ones.
                                if (!settings.keepsSettings) {
                                    project.Get<storage::SavedGamesConfig>().Folder.clear();
                                }

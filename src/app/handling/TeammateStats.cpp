@@ -51,7 +51,8 @@ public:
     }
 
     void Frame(float seconds) {
-        constexpr float MinJerk = 90; // change in degrees per second from one frame to the next
+        // Minimum change of a bot's turning speed from one frame to the next, in degrees per second.
+        constexpr float MinJerk = 90;
         constexpr float Still = 0.01f;
         for (const bots::AiComponent& bot : _match.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
             const core::EntityId id = bot.EntityId;
@@ -78,7 +79,7 @@ private:
     struct Turn {
         float yaw = 0;
         float speed = 0;
-        float still = 0; // seconds
+        float still = 0; // seconds since the bot last turned
     };
 
     template <class T>

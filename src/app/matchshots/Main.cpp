@@ -360,7 +360,7 @@ Bitmap SeeGivenUp(const Arguments& arguments) {
     return player.Play(1);
 }
 
-/// Shows the podium after a lost match in which the player fought for a while.
+/// Returns a picture of the podium after a lost match in which the player fought for a while.
 Bitmap SeePodium(const Arguments& arguments) {
     Player player(arguments, EGameMode::Gunfight, 3);
     player.Do(match::ProtectPlayerCommand{player.Self(), true});

@@ -33,9 +33,10 @@ public:
 
 /// Assigns announcements to lines and removes them when they expire. Critical announcements appear in the first line,
 /// one after another. A score message is dropped if the same one is still visible or waiting. The player's own
-/// achievements fill the free lines from the top. A new achievement pushes the others down if it has a higher priority
-/// than the topmost one, or if no line is free; but then, one with a lower priority leaves the topmost one in its
-/// place. The end of the match is announced in the first line at once, and clears everything except completed quests.
+/// achievements fill the free lines from the top. One with a higher priority than the topmost achievement goes above it
+/// and pushes the others down. If no line is free, the last achievement disappears to make room, and the new one goes
+/// above the topmost one, or directly below it if its priority is lower. The end of the match is announced in the first
+/// line at once, and clears everything except completed quests.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:

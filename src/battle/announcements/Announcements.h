@@ -85,13 +85,14 @@ struct AnnouncementDefinition {
     // Only for PlayerKills rows. All conditions that are set must be met.
     int32_t KillCountFrom = 0; // kills without dying; the text can contain them as {combo}
     int32_t KillCountTo = 0;
-    int32_t MultiKillCountFrom = 0; // kills in quick succession
+    int32_t MultiKillCountFrom = 0; // minimum number of kills in quick succession
     int32_t MultiKillCountTo = 0;
     bool NeedInstantlyKilled = false;
     int32_t NumberShotsSeries = -1; // number of recent shots to check
     int32_t NumberHitsSeries = -1;  // minimum hits among the last NumberShotsSeries shots
     bool FirstBlood = false;
-    // Only for PlayerAssists rows: the player's share of the damage, from 0 to 1.
+    // Only for PlayerAssists rows: the smallest and largest share of the damage that the player may have dealt, from 0
+    // to 1.
     float FromAssistsDamagePercent = 0;
     float ToAssistsDamagePercent = 0;
     // Only for NumberPlayers rows: living players left in the team that has just lost one.

@@ -80,7 +80,7 @@ private:
     match::EVictoryCondition Condition() const;
 
     const match::IGunfightSettings& _gunfight;
-    // Null in modes without a flag
+    // Both are null in modes without a flag.
     const match::IGunfightFlagController* _flag;
     const match::IFlagCapturingController* _capturing;
     core::Lifetime _subscription;

@@ -20,7 +20,9 @@ void BodyFader::Fade(const platform::SceneObject& body, float opacity) {
 
 void BodyFader::FadeFollowed(const platform::SceneObject& body, float metres) {
     constexpr float Hidden = 1.35f;
-    constexpr float Clear = 1.5f; // metres; close to Hidden, because a half-transparent body looks like a ghost
+    // Metres at which the body is opaque; only slightly more than Hidden, because a half-transparent body looks like a
+    // ghost.
+    constexpr float Clear = 1.5f;
     Fade(body, (metres - Hidden) / (Clear - Hidden));
 }
 

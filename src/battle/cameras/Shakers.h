@@ -54,7 +54,7 @@ private:
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     shell::IGameSettingsProvider& _settings;
-    // The sound that was due for the next step in the previous frame. If it has changed, the player has taken a step.
+    // The sound of the player's next step, as of the previous frame. If it has changed, the player has taken a step.
     game::SoundId _nextStep;
     bool _isLeft = false;
     float _share = 0;

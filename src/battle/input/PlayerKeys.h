@@ -40,7 +40,7 @@ private:
     shell::IGameSettingsProvider& _settings;
     bool _isPadSprinting = false;
     shell::KeyAction _putAwayAction = shell::KeyAction::DropWeapon;
-    float _putAwaySeconds = 0; // seconds for which the key has been held
+    float _putAwaySeconds = 0; // seconds for which the key for `_putAwayAction` has been held
     core::Lifetime _subscription;
 };
 

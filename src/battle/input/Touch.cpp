@@ -120,7 +120,7 @@ void TouchMoveJoystickBehaviour::OnPointerUp(const PointerEvent&) {
 }
 
 void TouchMoveJoystickBehaviour::MoveTo(const PointerEvent& event) {
-    constexpr float MaxStraightAngle = 20; // degrees; inside the radius, smaller angles count as straight ahead
+    constexpr float MaxStraightAngle = 20; // degrees; inside the stick's circle, smaller angles count as straight ahead
     const Vector2 offset = Area().ToLocal(event.position);
     const float length = offset.Length();
     _sprint = offset * (1 / _radius);

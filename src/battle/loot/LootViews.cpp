@@ -99,7 +99,8 @@ void LootViews::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal
     SceneObject& model = _pool.Spawn(name);
     _parents.AttachObject(ItemLootsParentName, model);
     model.SetPosition(_entities.Get<physics::PhysTransform>(signal.LootId)->Position() +
-                      btVector3(0, weaponLoot ? -0.08f : -0.13f, 0)); // lowered, because loot floats above ground
+                      // Lowers the model to the floor, because loot is placed slightly above it.
+                      btVector3(0, weaponLoot ? -0.08f : -0.13f, 0));
     const float turn = static_cast<float>(signal.LootId.Value * 67 % 360);
     model.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, turn, weaponLoot ? 90.0f : 0.0f}));
     if (weaponLoot) {

@@ -323,7 +323,7 @@ void MapDecorator::AddWear(const std::array<Vector3, 4>& corners, const Vector3&
 
 /// Adds manholes and drains on a wide grid.
 void MapDecorator::AddFloorWear(const std::array<Vector3, 4>& corners) {
-    constexpr float Spacing = 8; // metres
+    constexpr float Spacing = 8; // metres between two points of the grid
     const float x0 = std::min(corners[0].x(), corners[2].x()), x1 = std::max(corners[0].x(), corners[2].x());
     const float z0 = std::min(corners[0].z(), corners[2].z()), z1 = std::max(corners[0].z(), corners[2].z());
     for (float x = x0 + Spacing / 2; x < x1 - 1; x += Spacing) {

@@ -83,7 +83,7 @@ std::string_view MapSurfaces::Of(const std::string& piece, std::string_view tag,
 }
 
 std::string_view MapSurfaces::Of(const weapons::BulletContactData& contact) const {
-    constexpr float FrontOffset = 0.05f; // metres
+    constexpr float FrontOffset = 0.05f; // metres in front of the surface, to find the area that the surface faces
     const core::Vector3 back = contact.Normal();
     const core::Vector3 offset = back.fuzzyZero() ? back : core::Vector3(back.normalized() * FrontOffset);
     return Of(contact.Transform->Name, contact.Tag(), contact.Point + offset);

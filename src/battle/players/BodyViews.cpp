@@ -131,7 +131,7 @@ void BodyViewActivator::SetActive(core::EntityId playerId, bool isActive) {
 }
 
 void BodyViewActivator::Update(float deltaTime) {
-    constexpr float Seconds = 0.08f;      // time in which most of a step is smoothed out
+    constexpr float Seconds = 0.08f;      // time in which most of a sudden change in height is smoothed out
     constexpr float MaxStepHeight = 0.6f; // metres; no player climbs this far in one frame
     constexpr float MaxSlope = 1;         // rise per metre of distance; anything steeper is a step, not a slope
     for (auto [id, view] : _entities.All<BodyView>()) {

@@ -14,7 +14,7 @@ struct DeathAreaData {
     int32_t DecreaseTime = 0;
     int32_t DelayAfter = 0;
     float TargetRadius = 0; // metres
-    float Damage = 0;       // health points that players outside the zone would lose
+    float Damage = 0;       // health points to take from players outside the zone; currently unused
 };
 BOOST_DESCRIBE_STRUCT(DeathAreaData, (), (Id, DelayBefore, DecreaseTime, DelayAfter, TargetRadius, Damage))
 

@@ -16,8 +16,8 @@ public:
         : _timer(timer), _sounds(sounds) {}
 
     bool Enable = false;
-    /// Raised when a level is reached, with the number of levels reached so far. Levels that are reached before there
-    /// is a listener are reported once there is one, one per second.
+    /// Raised when the time left falls to the next level for animations, with the number of levels reached so far.
+    /// Levels that are reached before there is a listener are reported once there is one, one per second.
     core::Event<int32_t> OnChangeAnimationLevel;
     void SetTimeAnimationLevels(std::vector<float> levels) { _animationLevels = std::move(levels); }
     void SetTimeSoundsLevels(std::vector<float> levels) { _soundLevels = std::move(levels); }

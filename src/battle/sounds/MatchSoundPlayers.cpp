@@ -62,7 +62,7 @@ void MusicPartsController::Update(float deltaTime) {
 
 /// Whether the two best players or teams are close to the score limit and to each other.
 bool MusicPartsController::IsClose() const {
-    constexpr float MinProgress = 0.6f; // of the score limit
+    constexpr float MinProgress = 0.6f; // fraction of the score limit
     constexpr float MaxGap = 0.1f;
     const match::PlayerStatus leader = _matchStatus.Leader();
     const auto [less, more] = _matchStatus.IsFreeForAll()

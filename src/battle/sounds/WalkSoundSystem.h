@@ -19,7 +19,7 @@ struct WalkSound {
     std::array<game::SoundId, 2> Steps; // left and right; the next one comes first
     game::SoundId Sprint;
     std::optional<core::Vector3> PrevPlayerPosition;
-    float MovedDistance = 0; // metres
+    float MovedDistance = 0; // metres since the last footstep
     bool IsSprinting = false;
 
     /// Adds the distance to the new position. Returns the sound of a step if one is due, or null otherwise.

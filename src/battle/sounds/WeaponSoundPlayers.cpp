@@ -55,7 +55,7 @@ void WeaponReloadingSoundPlayer::StopOwn(core::EntityId player) {
 }
 
 void BulletContactSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
-    constexpr float Reach = 35; // metres
+    constexpr float Reach = 35; // metres from the listener
     _played.clear();
     for (const weapons::BulletContactData& contact : contacts) {
         if (contact.Tag() == "ServerPhysics" || contact.Point.distance2(_mixer.ListenerPosition()) > Reach * Reach) {
@@ -113,7 +113,8 @@ bool BodyContactSoundPlayer::IsOwnHit(const weapons::BulletContactData& contact)
 }
 
 void BodyContactSoundPlayer::OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) {
-    constexpr float LocalDealerReach = 100; // metres
+    // Metres from which players hear armour break that they have destroyed themselves.
+    constexpr float LocalDealerReach = 100;
     const auto player = _entities.Get<players::Player>(signal.ArmorOwnerId);
     const std::vector<shell::ClipWithDistance>* sounds =
         player ? _settings.BreakingArmor.Find(_infos.Get(player->Id).LoadoutInfo.Armor) : nullptr;

@@ -16,7 +16,7 @@ namespace battle {
 /// movement looks like a wave.
 class TutorialArrowMover final : public platform::Component {
 public:
-    float Hight = 0.22f;    // metres
+    float Hight = 0.22f;    // metres that the arrow rises and falls
     float Duration = 0.55f; // seconds in one direction
 
     void OnUpdate(float deltaSeconds) override;

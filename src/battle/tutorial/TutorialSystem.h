@@ -31,7 +31,7 @@ public:
 
 private:
     float _total = 0;
-    float _graceSeconds = 0; // time left in which a break still counts, in seconds
+    float _graceSeconds = 0; // for how many more seconds a break counts as part of the activity
 };
 
 /// Moves on to the next step when the player has done what the current one asks for. Events from before a step, e.g. a

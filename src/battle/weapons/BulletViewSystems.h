@@ -14,7 +14,7 @@ namespace battle {
 struct BulletView {
     core::EntityId BulletId;
     platform::Handle<platform::SceneObject> Object;
-    IRaycastBulletView* View; // owned by the object
+    IRaycastBulletView* View; // owned by Object
 };
 
 struct BulletViewDatabase {

@@ -21,7 +21,7 @@ public:
     virtual bool IsDead() const = 0;
 };
 
-/// Base class for the views of bullets: stores where the bullet is, and how long it has been gone.
+/// Base class for the views of bullets: stores the bullet's position, and how long ago the bullet disappeared.
 class ABulletView : public platform::Component, public IRaycastBulletView {
 public:
     explicit ABulletView(float dyingSeconds) : _dyingSeconds(dyingSeconds) {}

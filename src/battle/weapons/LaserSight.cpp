@@ -58,7 +58,8 @@ void LaserSightController::LateUpdate(float) {
         return;
     }
     constexpr float Radius = 0.012f;
-    constexpr float Growth = 0.0016f; // per metre, so that the dot is visible from a distance
+    // Added to the radius per metre of distance, so that the dot is visible from far away.
+    constexpr float Growth = 0.0016f;
     const float radius = Radius + Growth * hit.distance;
     _dot->SetPosition(hit.point);
     _dot->SetLocalScale({radius, radius, radius});

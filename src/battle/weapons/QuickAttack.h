@@ -58,7 +58,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     bool _isEnabled = true;
     float _cooldown = 0;         // seconds
-    std::optional<bool> _canHit; // as last reported; nullopt after a cooldown
+    std::optional<bool> _canHit; // last reported value; reset by a cooldown, so that it is reported again
     bool _hasValidTarget = false;
 };
 

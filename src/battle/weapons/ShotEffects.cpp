@@ -8,7 +8,7 @@ void WeaponShotEffectController::OnWeaponAttack(const weapons::WeaponAttackSigna
     if (!view || !view->Muzzle() || !weapon || !weapon->WeaponInstance) {
         return;
     }
-    constexpr float AimedScale = 0.35f; // smaller, so that it doesn't fill the sight
+    constexpr float AimedScale = 0.35f; // a smaller flash, so that it doesn't fill the sight
     const bool isOwn = _localPlayer.IsLocal(signal.PlayerId);
     const float reach = _settings.ShotEffectVisibleDistance;
     const core::Vector3& muzzle = view->Muzzle()->Position();

@@ -45,7 +45,7 @@ private:
     float _angle = 0;          // degrees, in the previous frame
     core::Vector3 _defaultPosition;
     float _height = 0; // of the parent, in the previous frame
-    float _push = 0;   // metres; caused by the latest rise or fall
+    float _push = 0;   // displacement in metres, caused by the parent's latest rise or fall
     float _offset = 0;
 };
 

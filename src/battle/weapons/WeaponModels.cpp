@@ -49,7 +49,7 @@ void Build(SceneObject& object, const WeaponShape& shape, EArmsType armsType) {
     info.Recoil = RecoilOf(shape.kick, armsType);
     // Third-person animations already place the left hand correctly.
     info.LeftHandPosOffset = isOwn ? shape.leftHand : core::Vector3();
-    constexpr float OwnFlash = 0.4f; // smaller, so that it doesn't hide the enemy
+    constexpr float OwnFlash = 0.4f; // the player's own muzzle flash is smaller, so that it doesn't hide the enemy
     object.Add<PlayerWeaponView>(info, shape.flash * (isOwn ? OwnFlash : 1));
 }
 

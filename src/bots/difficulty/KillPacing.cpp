@@ -33,14 +33,15 @@ void KillPacing::Update(float) {
     }
 }
 
-/// Rounds a share up to the next tenth, because every change rebuilds the models of all characters.
+/// Rounds a share up to the next tenth, so that it changes less often: every change rebuilds the models of all
+/// characters.
 float KillPacing::RoundUp(float share) {
     constexpr float Steps = 10;
     return std::clamp(std::ceil(share * Steps) / Steps, 0.0f, 1.0f);
 }
 
 float KillPacing::StrengthAt(float seconds) const {
-    constexpr float Fading = 0.4f; // fading time, as a share of the time in the settings
+    constexpr float Fading = 0.4f; // duration of the fade, as a fraction of _settings.Seconds
     if (_settings.Seconds == 0) {
         return 0;
     }

@@ -16,7 +16,7 @@ struct PathFollowingComponent {
     core::Vector3 Destination;
     // Distance from the path's end at which it counts as reached, not counting a small tolerance.
     float EndReachedDistance = 0;
-    float RemainingDistance = 0; // in a straight line; infinite if no path was found
+    float RemainingDistance = 0; // metres in a straight line to the end of the path; infinite if no path was found
     bool ReachedEndOfPath = false;
     bool IsPathPending = false;
     bool IsError = false; // no path was found

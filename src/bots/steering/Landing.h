@@ -42,7 +42,8 @@ private:
     inventory::SpawnPointProviderPlayerController& _areas;
     inventory::SpawnPointProviderItemBoxController& _boxes;
     const players::GlidingSettings& _gliding;
-    std::optional<std::vector<game::SpawnPointInfo>> _free; // nullopt until the first bot glides
+    // Landing places that no bot has chosen; nullopt until the first bot glides.
+    std::optional<std::vector<game::SpawnPointInfo>> _free;
     core::Dictionary<core::EntityId, core::Vector3> _landingPoints;
 };
 

@@ -178,7 +178,8 @@ BOOST_DESCRIBE_STRUCT(GetRandomPoint, (), (Output))
 struct GetBestAttackPoint {
     Out<core::Vector3> Destination;
     In<float> Radius = 2;
-    In<float> BackAngle = 45; // degrees
+    // Degrees from the enemy's view direction; a bot within this angle goes to the enemy's side, not behind it.
+    In<float> BackAngle = 45;
 
     bool operator()(const AiComponent& bot, const SensoryMemory& memory, const IEnvironmentPointsHelper& points) const {
         const core::EntityId enemy = memory.CurrentEnemyTarget;

@@ -179,7 +179,7 @@ BOOST_DESCRIBE_STRUCT(GetEnemyLastRecordedPosition, (), (Output))
 
 using AskSeconds = float (ISensoryMemoryController::*)(const SensoryMemory&, core::EntityId) const;
 
-/// Writes a time from the bot's memory of its enemy. Fails if the bot has no enemy.
+/// Outputs a duration from the bot's memory of its current enemy, in seconds. Fails if the bot has no enemy.
 bool AnswerAboutEnemy(const Out<float>& output, const SensoryMemory& memory, const ISensoryMemoryController& senses,
                       AskSeconds ask) {
     const core::EntityId enemy = memory.CurrentEnemyTarget;

@@ -124,7 +124,7 @@ public:
     In<float> StrafeStepDistanceMin = 1;
     In<float> StrafeStepDistanceMax = 2;
     In<float> StrafePauseProbability = 0.7f;
-    In<float> StrafePause = 1; // seconds
+    In<float> StrafePause = 1; // shortest pause before a sidestep, in seconds
     In<float> StrafePauseRnd = 2;
     In<float> JumpProbability = 0.3f;
 

@@ -10,7 +10,8 @@ inline constexpr const char* Name = "Depot";
 
 /// Far below the floor, because the depot has no water.
 inline constexpr float WaterLevel = -50;
-/// Slightly more than a body's radius below the roof, so that the search for dry land starts inside the building.
+/// Slightly more than a body's radius below the roof. The search for a place to stand begins at this height and goes
+/// downwards, so it must start inside the building.
 inline constexpr float HighestHeight = 5.8f;
 
 std::vector<Piece> Pieces();

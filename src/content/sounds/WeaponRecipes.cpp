@@ -5,8 +5,8 @@ namespace content {
 namespace {
 
 struct Gun {
-    float bright; // hertz; highest frequency of the bark at first
-    float dark;   // hertz; highest frequency of the bark at the end
+    float bright; // hertz; highest frequency at the start of the shot's bark
+    float dark;   // hertz; highest frequency at the end of the gun's bark
     float hold;   // seconds that the bark stays at full volume
     float decay;  // seconds
     float barrel; // hertz, a resonance that makes the gun recognisable

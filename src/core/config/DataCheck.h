@@ -83,7 +83,7 @@ private:
     };
 
     const void* Read(std::string_view name, std::string_view category, ReadRecordFunction* read);
-    /// Records a mistake for every field of the complete record that the source lacks.
+    /// Records a mistake for every field of the complete record that is missing in the file at `path`.
     void ExpectFieldsOf(const std::string& completeRecord, const std::string& path);
     /// Whether a mistake has already been recorded at this location or below it.
     bool HasFault(const std::string& location) const;

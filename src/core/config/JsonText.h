@@ -61,7 +61,8 @@ public:
     /// Returns this node, marked as part of a player's saved data. If it contains an unknown name from another version
     /// of the game, only the affected field or list item is lost.
     JsonNode AsSaved() const;
-    /// Whether the error is an unknown name in a player's saved data, so that only the field or list item is lost.
+    /// Whether the error is an unknown name in a player's saved data. If so, only the affected field or list item is
+    /// lost.
     bool IsOutdated(const std::exception& error) const;
 
     bool IsNull() const;

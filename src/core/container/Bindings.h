@@ -11,7 +11,7 @@ namespace core::detail {
 
 class Bindings;
 
-/// A binding, and the position of one of its keys in `pointers`.
+/// A binding, and the position of one of its keys in `Binding::pointers`.
 struct Entry {
     Binding* binding = nullptr;
     size_t pointer = 0;

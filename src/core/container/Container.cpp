@@ -152,8 +152,8 @@ struct Container::State {
         }
     }
 
-    /// Creates the shared objects that this container binds under a key for all consumers, including any that are bound
-    /// during this call.
+    /// Creates the shared objects that this container itself binds under a key, including any that are bound during
+    /// this call. Leaves out bindings for a specific consumer.
     void CreateOwn(TypeKey key) {
         for (size_t i = 0; i < bindings.Under(key).size(); ++i) {
             const Entry entry = bindings.Under(key)[i];

@@ -49,7 +49,8 @@ public:
         }
     }
 
-    /// Removes every component of the entity. Databases (AEntityIdDatabase) aren't notified, so they keep theirs.
+    /// Removes every component of the entity from this context. Databases (AEntityIdDatabase) aren't notified, and keep
+    /// their entries.
     void RemoveAll(TId id) {
         // Destroy the components only once the store is consistent again.
         const std::vector<Component> components = _values.Take(id).value_or(std::vector<Component>());

@@ -48,7 +48,7 @@ public:
     virtual EntityId GetEntityId() = 0;
 };
 
-/// Starts above every id in a match that has had up to 58 players, and counts up.
+/// Counts up from an id above all others in the match, provided that it has had no more than 58 players.
 class ClientEntityIdGenerator final : public Implements<IClientEntityIdGenerator> {
 public:
     EntityId GetEntityId() override { return EntityId(_last++); }

@@ -29,7 +29,8 @@ enum class Ease {
 BOOST_DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
                     InBack, OutBack, InOutBack, InElastic, OutElastic, OutBounce, Flash)
 
-/// Returns the progress of the change after this fraction of its duration. Both usually run from 0 to 1.
+/// Returns how much of the change is complete after this fraction of its duration: 0 at the start and 1 at the end, or
+/// 0 again with Flash. Some eases leave this range in between.
 float Eased(Ease ease, float fraction);
 
 /// Animates a value: calls `show` with the eased progress every frame, from 0 to exactly 1 (with Flash, back to 0).

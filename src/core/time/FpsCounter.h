@@ -9,7 +9,8 @@ namespace core {
 class IFpsCounter {
 public:
     virtual ~IFpsCounter() = default;
-    /// Returns the frames per second of real time, averaged over the last full second. Negative if no time has passed.
+    /// Returns the frames per second of real time, averaged over the last full second. Negative if no time has passed
+    /// yet.
     virtual float Fps() const = 0;
 };
 

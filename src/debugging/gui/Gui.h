@@ -121,7 +121,7 @@ private:
     std::vector<platform::Box> _windows; // in pixels from the screen's upper left corner
     std::vector<Caption> _captions;      // unused entries at the end are kept to reuse their memory
     size_t _captionCount = 0;
-    size_t _firstCaption = 0; // index of the current window's first caption; ids count from there
+    size_t _firstCaption = 0; // index of the current window's first caption; NextId counts from here
     int _keeperCount = 0;     // controls of the current window that keep state between frames
     float _scale = 1;
     void* _boldFont = nullptr;

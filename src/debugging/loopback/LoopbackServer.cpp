@@ -24,7 +24,8 @@ LoopbackServer::LoopbackServer(const players::MatchInfo& shown, core::Container&
 }
 
 void LoopbackServer::EarlyUpdate(float deltaTime) {
-    if (deltaTime > 0) { // the first frame has length 0, and the hidden match has already played its own
+    // Skips the first frame, which has length 0, because the hidden match has already played its own first frame.
+    if (deltaTime > 0) {
         _original.Frame(deltaTime);
     }
     _link.Replicate();

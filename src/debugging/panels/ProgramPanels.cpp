@@ -69,7 +69,7 @@ public:
             _sum = {};
             _frames = 0;
             _start = _clock.RealSeconds();
-            return; // the last drawing times are from before this second
+            return; // the latest drawing times were measured before this panel started to add them up
         }
         for (const auto pass : Passes) {
             _sum.*pass += Times::Last().*pass;
@@ -106,8 +106,8 @@ private:
     std::optional<double> _start;
 };
 
-/// Counts the objects that the pool creates because it has none ready. Debug builds also count those created in the
-/// first seconds, many of them in advance.
+/// Counts the objects that the pool has to create because none is ready. Ignores the first seconds, in which many are
+/// created in advance, except in debug builds.
 class PoolPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
 public:
     PoolPanel(shell::ITemplatesPool& pool, const core::HostClock& clock) {
@@ -143,8 +143,8 @@ public:
 
 private:
     core::Dictionary<std::string, int> _counts;
-    // How many objects were created from each template after the first few seconds, and since the button last saved
-    // these numbers.
+    // How many objects the pool has created from each template, not counting the first few seconds. Cleared when the
+    // numbers are saved.
     core::Dictionary<std::string, int> _slowUpdates;
     core::Lifetime _subscriptions;
 };

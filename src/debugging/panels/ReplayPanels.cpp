@@ -99,7 +99,7 @@ void ReplayDebugPanel::FetchReplays() {
 }
 
 void ReplayDebugPanel::Update(float deltaTime) {
-    // The list is refreshed this often, because another thread may still be writing a recording.
+    // The list of recordings is refreshed regularly, because another thread may finish writing one at any time.
     constexpr float SecondsBetweenLooks = 1;
     _secondsToFetch -= deltaTime;
     if (_secondsToFetch <= 0) {

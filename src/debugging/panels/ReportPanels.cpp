@@ -78,7 +78,7 @@ struct Counters {
     }
 };
 
-/// Shows all sent events, one at a time.
+/// Shows all analytics events that have been sent, one at a time.
 struct SentEvents {
     size_t index = 0;
     bool showsStorage = false;

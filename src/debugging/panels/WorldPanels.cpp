@@ -116,7 +116,8 @@ struct Physics {
         show("NumCollisionObjects", world.getNumCollisionObjects());
         show("CountViews", views.CountViews());
         show("CountViewsToSync", views.CountViewsToSync());
-        show("CountViewsInDictionary", views.CountViews()); // the same number, because there is only one table of views
+        // The same number as CountViews, because there is only one table of views.
+        show("CountViewsInDictionary", views.CountViews());
         show("NumManifolds", world.getDispatcher()->getNumManifolds());
         show("NumOverlappingPairs", const_cast<btDynamicsWorld&>(world).getPairCache()->getNumOverlappingPairs());
         show("NumConstraints", world.getNumConstraints());

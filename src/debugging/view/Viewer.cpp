@@ -67,7 +67,8 @@ void Viewer::Update(float) {
     bool isLocal = false;
     for (auto&& [id, player] : _entities.All<players::Player>()) {
         const bool isOwn = _localPlayer.IsLocal(id);
-        if ((_number == 1 && isOwn) || (player.Id == _number && !isLocal)) { // the local player's id may differ from 1
+        // 1 stands for the local player, whose id may be different.
+        if ((_number == 1 && isOwn) || (player.Id == _number && !isLocal)) {
             followed = id;
             isLocal = isOwn;
         }

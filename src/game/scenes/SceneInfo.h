@@ -76,7 +76,7 @@ inline std::optional<EScene> FindScene(const SceneInfoDatabaseAssets& assets, EG
 class ISceneInfoDatabase {
 public:
     virtual ~ISceneInfoDatabase() = default;
-    /// Returns the scene's heights, or the defaults if it has none.
+    /// Returns the water level and the other heights of a scene, or default values if the table doesn't contain it.
     virtual SceneInfo Get(EScene scene) const = 0;
 };
 

@@ -92,7 +92,7 @@ private:
     const players::CharacterInputSettings& _settings;
     const core::ITimeStampProvider& _clock;
     const ShieldAbilityHelper& _shields;
-    float _speed;                               // speed factor
+    float _speed;                               // factor for the player's speed during a sprint
     std::shared_ptr<players::IBuff> _speedBuff; // set from the request to sprint until the end of the sprint
     float _lastBusyTime = 0;                    // match time in seconds
 };

@@ -6,7 +6,7 @@
 
 namespace inventory {
 
-/// The config record with all items. Its name depends on the variant in use.
+/// The config record with all items. Its name depends on which variant of the item tables is in use.
 struct InventoryDatabase {
     static constexpr const char* RawName = "InventoryDatabase";
     static constexpr const char* DefaultName = "InventoryDatabase_Default";
@@ -15,7 +15,7 @@ struct InventoryDatabase {
     /// letters, digits, "_" and "-", because it becomes part of a file name.
     static void SetModelId(const std::string& id);
     static const std::string& PlayedModelId();
-    /// Returns the name of the record for the current variant.
+    /// Returns the name of the config record that contains the selected variant.
     static std::string Name();
 
     std::string ModelId;

@@ -197,8 +197,8 @@ bool ConsumableItemApplicator::Apply(core::EntityId playerId, EConsumableParamet
         return true;
     }
     if (parameter == EConsumableParameter::Health && character.Health < model.HealthMaximum) {
-        // Uses whole numbers: the multiplier is rounded to whole per cent, and the points that it adds or removes are
-        // rounded down.
+        // Uses whole numbers: the multiplier is rounded to the nearest per cent, and the points that it adds or removes
+        // are rounded down.
         const auto amount = item.GetParamValue<int32_t>(parameter);
         const auto percent = static_cast<int32_t>(std::lrint(model.HealthRestoreMultiplier * 100));
         _characters.AddHealthDirect(playerId, static_cast<float>(amount - amount * (100 - percent) / 100));

@@ -103,7 +103,7 @@ private:
     const IGameOverController& _gameOver;
 };
 
-/// The flag phase: bombs clear the map, and the flag decides.
+/// The flag phase: bombs clear the map, and then a team can win by capturing the flag.
 class SharedGameProcessCaptureFlagState final : public core::Implements<ISharedGameProcessCaptureFlagState> {
 public:
     SharedGameProcessCaptureFlagState(IGunfightBombsManager& bombs, IFlagCapturingController& flag,

@@ -7,7 +7,7 @@
 
 namespace match {
 
-/// Provides places for bombs. Returns null if the map has none.
+/// Provides places for bombs, or null if the map has none.
 class ISpawnPointsBombProvider {
 public:
     virtual ~ISpawnPointsBombProvider() = default;
@@ -24,8 +24,8 @@ public:
     virtual const game::ISpawnPointInfo* GetForCaptureMode() const = 0;
 };
 
-/// Chooses the places at random when the match begins, except the one for GetForCaptureMode, which the map defines. All
-/// participants get the same ones.
+/// Chooses the places for the bombs and the flag at random when the match begins, except the one for GetForCaptureMode,
+/// which the map defines. All participants get the same ones.
 class GunfightSpawnPointsBombFlagProvider final
     : public core::Implements<ISpawnPointsBombProvider, ISpawnPointsFlagProvider, game::IGameModeLoadedListener> {
 public:

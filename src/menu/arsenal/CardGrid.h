@@ -12,7 +12,7 @@ inline platform::CardTerms ForPrice(int64_t price) {
 inline platform::CardTerms FromLevel(int32_t level) {
     return {"lock", {"Windows/Arsenal.Level", {{"level", level}}}};
 }
-/// Returns the terms for an item that is owned but not equipped.
+/// Returns the icon and text on the card of an item that is owned but not equipped.
 inline platform::CardTerms Owned() {
     return {"check", "Windows/Arsenal.Owned"};
 }

@@ -30,7 +30,7 @@ BOOST_DESCRIBE_STRUCT(TemplateSpecialSetting, (), (TemplateName, Shift))
 struct WeaponSpecialSetting {
     inventory::ItemId WeaponId;
     core::Vector3 Shift;
-    float Width = 0; // 0 keeps the width for the attachment type
+    float Width = 0; // width of the visible area; 0 keeps the width for the attachment type
 };
 BOOST_DESCRIBE_STRUCT(WeaponSpecialSetting, (), (WeaponId, Shift, Width))
 

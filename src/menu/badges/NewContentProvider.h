@@ -50,7 +50,8 @@ private:
     const meta::UnlockedAbilitiesProvider& _abilities;
     const meta::UnlockedContentController& _unlocked;
     const meta::IProductShelfDatabase& _shelves;
-    std::set<std::string> _traded; // ids of items whose amount in the inventory has changed
+    // Ids of items whose amount in the inventory has changed since this object was created.
+    std::set<std::string> _traded;
     core::Lifetime _lifetime;
 };
 

@@ -205,7 +205,8 @@ void LoadoutWindowPresenter::OnAfterOpen() {
 
 void LoadoutWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
-    // Returning to this window repeats the last call of `Open`, but mustn't open the ability again later.
+    // Returning to this window repeats the last call of `Open`. Without this reset, the ability would also be shown the
+    // next time the window is opened without one.
     _abilityToOpen = {};
 }
 

@@ -122,7 +122,8 @@ public:
     explicit PurchaseResumer(platform::Host& host) : _host(host) {}
 
     void Suspend(std::function<void()> ask) { _ask = std::move(ask); }
-    /// Repeats an interrupted purchase in the next frame, because windows can't open while another one is being shown.
+    /// Repeats an interrupted purchase in the next frame, because windows can't open while another one is still
+    /// opening.
     void Resume(core::Lifetime& shown) {
         if (_ask) {
             _host.Scheduler().NextFrame(shown, std::exchange(_ask, {}));

@@ -58,7 +58,7 @@ private:
 };
 
 /// Shows the content unlocked since the last visit, in as many panels as necessary. The first panel includes the daily
-/// reward if it is due and can't be a duplicate, so that one click is enough for both.
+/// reward if it is due and can't be something that the player already owns, so that one click is enough for both.
 class NewContentPopUpDisplayController final {
 public:
     NewContentPopUpDisplayController(meta::NewContent& content, NewContentUnlockedPanelPresenter& panel,

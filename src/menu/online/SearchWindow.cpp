@@ -35,7 +35,7 @@ void SearchWindowPresenter::Search() {
 }
 
 void SearchWindowPresenter::ShowProgress() {
-    constexpr float Often = 0.25f; // seconds
+    constexpr float Often = 0.25f; // seconds between updates
     _scheduler.After(_watching, Often, [this] { ShowProgress(); });
     if (_search.QueueStatus() || _search.HasFound()) {
         HideFailure();
@@ -112,7 +112,7 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
     // If there is a port, the server has already started a match, and would start another one each time the search is
     // repeated.
     if (failure.MatchPort == 0) {
-        constexpr float Soon = 3; // seconds
+        constexpr float Soon = 3; // seconds until the search is repeated
         _scheduler.After(_watching, Soon, [this] { Search(); });
     }
 }

@@ -49,7 +49,7 @@ void BattleFinishWindowView::ShowPodium(const std::function<void(SceneObject&)>&
 }
 
 BattleFinishUserView& BattleFinishWindowView::AddUser(float side) {
-    constexpr float Below = 230; // below the centre of the window
+    constexpr float Below = 230; // UI units from the centre of the window down to the players' names
     constexpr float UnitsPerMetre = PodiumSize.x / VisibleMetres;
     return AddRectangle(window, "User", Placement::Middle({272, 60}, {side * Podium::Spacing * UnitsPerMetre, -Below}))
         .Object()

@@ -12,8 +12,8 @@ using shell::EUiAudioClipKind;
 
 namespace {
 
-/// Returns the rank whose levels the window highlights. The highest rank only has one level, so the rank before it is
-/// highlighted instead.
+/// Returns the rank whose levels the window highlights. For the highest rank, which has only one level, this is the
+/// rank before it.
 ERankName DisplayedRank(ERankName rank) {
     return rank == ERankName::General ? ERankName::LtGeneral : rank;
 }

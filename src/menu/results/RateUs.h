@@ -36,7 +36,7 @@ public:
 
     bool NeedToShow() const;
 
-    // The player's possible answers
+    // Each of these records one of the player's possible answers.
     void AppRated(EPositiveEventType reason);
     void Discard(EPositiveEventType reason);
     /// Postpones the answer. The player may be asked again in this version.

@@ -92,7 +92,8 @@ void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTab
                             .Object()
                             .Add<PlayerTableRowView>());
     }
-    constexpr float HeightOfFew = 62;  // row height for up to five players; makes their table as tall as a larger one
+    // Row height for up to five players, so that their table isn't much smaller than others.
+    constexpr float HeightOfFew = 62;
     constexpr float HeightOfMany = 38; // row height for many players; eleven rows fit above the buttons
     const float height = records.size() > MaxRows ? HeightOfMany
                          : records.size() > 5     ? PlayerTableRowView::Height

@@ -26,7 +26,7 @@ public:
         float FadeDuration = 0.8f;
         float CheckmarkDuration = 0.5f;
         platform::Vector2 TakenImageStart{0, 80}; // relative to the final position
-        float FadeOutDuration = 0.5f;             // for highlighting the next day
+        float FadeOutDuration = 0.5f;             // for fading in the highlight of the next day, despite the name
     };
 
     void InitDaily(EDailyRewardStatus status, const LocalisedText& day);

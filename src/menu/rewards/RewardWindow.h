@@ -10,7 +10,8 @@
 
 namespace menu {
 
-/// In all three messages, `Callback` runs if the player closes the window, but not if it closes automatically.
+/// In this message and the next two, `Callback` runs if the player closes the window, but not if it closes
+/// automatically.
 struct MessageRewardSkin {
     meta::ProductId Product;
     std::function<void()> Callback;

@@ -9,7 +9,7 @@ namespace menu {
 /// The player's options for one kind of loot box.
 struct LootBoxOffer {
     int32_t held = 0;
-    bool canBuy = false; // with the player's keys
+    bool canBuy = false; // whether the player has enough keys to buy a box
     int32_t price = 0;   // in keys
     int32_t keys = 0;    // owned by the player
 };

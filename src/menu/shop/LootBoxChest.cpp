@@ -62,7 +62,8 @@ void LootBoxChestView::Open(const Color& best, const std::array<Color, 3>& rewar
     _leak = &AddEffect(effects, "Chest leaks", best, Joint);
     _burst = {&AddEffect(effects, "Chest bursts", best, Joint), &AddEffect(effects, "Chest shines", best, Joint)};
     for (size_t i = 0; i < rewards.size(); ++i) {
-        const float aside = static_cast<float>(i) - 1; // the viewer's left is +x
+        // From -1 on the viewer's left to 1 on the right; the x axis points the other way.
+        const float aside = static_cast<float>(i) - 1;
         _burst.push_back(&AddEffect(effects, "Chest fountain", rewards[i], Joint, {-0.55f * aside, 1, 0.1f}));
     }
     OpenChest(_chest, 0);

@@ -101,7 +101,8 @@ private:
     const TooltipStorage& _learned;
 };
 
-/// The conditions after a match, when the tour only reminds players of rewards in the menu.
+/// The tour's conditions after a match. There, it only reminds players of quest rewards that they can claim in the
+/// menu.
 class BattleHangarTooltipConditionChecker final : public core::Implements<IHangarTooltipConditionChecker> {
 public:
     explicit BattleHangarTooltipConditionChecker(meta::QuestRewardAvailabilityProvider& rewards) : _rewards(rewards) {}

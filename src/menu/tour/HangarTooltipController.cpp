@@ -158,7 +158,7 @@ void HangarTooltipController::Follow() {
 }
 
 void HangarTooltipController::SkipGroup(EHangarTooltipGroup group) {
-    // The player did this by following the group's hints, so the remaining hints aren't skipped.
+    // If the player was following this group's hints, the remaining ones aren't skipped.
     if (group == _followed) {
         return;
     }

@@ -41,7 +41,7 @@ private:
     bool CanBegin(const HangarTooltipGroupModel& group, const HangarTooltipModel& step);
     platform::Control* Find(const platform::SceneObject& below, const std::string& name) const;
     void Follow();
-    /// Completes a group. Returns false if it was already complete.
+    /// Marks a group of hints as complete. Returns false if it already was.
     bool CompleteGroup(EHangarTooltipGroup group);
     void Skip(const HangarTooltipGroupModel& group);
     void Report(EHangarTooltipType type, const char* what);

@@ -34,14 +34,15 @@ BOOST_DESCRIBE_ENUM(ETourCondition, Never, Always, NeverWon, FirstWinIsToBeRewar
                     AbilityPlaceIsEmpty, SkinIsLeftOff, UpgradeIsAffordable, RookieRewardHasWaitedLong,
                     DailyRewardHasWaitedLong, RookieRewardIsSoughtAfter, DailyRewardIsSoughtAfter)
 
-/// A control to point at. The step is skipped if the control can't be pressed or is a card that is already selected.
+/// A step of a hint: the control to point at. The step is skipped if the control can't be pressed or is a card that is
+/// already selected.
 struct HangarTooltipModel {
     static constexpr bool IsSkippable = true;
 
     EHangarTooltipType Tooltip = EHangarTooltipType::None; // several steps can belong to one hint
     std::string Window;                                    // class name of its presenter without "Presenter"
     std::string Control; // its name, or a description in angle brackets if it depends on the player
-    ETourCondition When = ETourCondition::Never; // for starting a sequence with this step
+    ETourCondition When = ETourCondition::Never; // condition for starting the sequence at this step
     float Pause = 0;                             // seconds until the next hint
     bool IsFinal = false;                        // shows no more hints until another window opens
 };

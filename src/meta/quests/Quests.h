@@ -61,10 +61,10 @@ struct QuestModel {
     // Conditions for what counts. Each kind of quest checks only some of them. An unset condition allows everything,
     // unless its comment says otherwise.
     game::EGameMode GameMode = game::EGameMode::Unknown;
-    std::vector<inventory::EDamageType> DamageTypes; // only these types count; if empty, no damage counts
+    std::vector<inventory::EDamageType> DamageTypes; // only damage of these types counts; if empty, no damage counts
     bool IsOnlyWin = false;
     std::string ItemId;
-    inventory::EItemType ItemType = inventory::EItemType::Weapon; // only this type counts
+    inventory::EItemType ItemType = inventory::EItemType::Weapon; // only items of this type count
     bool InstantKill = false;
     inventory::EWeaponType WeaponType = inventory::EWeaponType::Empty;
     int32_t KillStreak = 0;                            // exactly this many; 0: any

@@ -74,7 +74,7 @@ BOOST_DESCRIBE_STRUCT(SourceExperienceDatabaseAsset, (), (Models))
 
 /// A source of EXP and how often it was earned.
 struct ResultExpModel {
-    SourceExperienceModel ExperienceModel; // as it was when first earned
+    SourceExperienceModel ExperienceModel; // copied when the player first earned EXP from this source
     int32_t Amount = 0;
 
     int32_t TotalExp() const { return ExperienceModel.Amount * Amount; }

@@ -29,7 +29,7 @@ struct AccRewardModel {
 };
 BOOST_DESCRIBE_STRUCT(AccRewardModel, (), (RewardType, Amount, Credits))
 
-/// The config record "AccumulativeRewards".
+/// The config record "AccumulativeRewards": the rewards of the daily bonus for opening loot boxes.
 struct AccLootBoxesDatabaseAsset {
     static constexpr const char* ConfigName = "AccumulativeRewards";
 

@@ -12,7 +12,7 @@ struct SeenTimeData {
     static constexpr const char* StoreKey = "SeenTime";
 
     // All times are in seconds.
-    int64_t Date = 0; // since 1970; 0 before the first check
+    int64_t Date = 0; // seconds since 1970; 0 before the first check
     int64_t Uptime = 0;
     int64_t SetBack = 0; // how far the clock is still behind after being set back
     // How long the machine has been off since premium began, assuming that its clock was right at startup.

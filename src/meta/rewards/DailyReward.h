@@ -79,7 +79,7 @@ public:
 
 class DailyRewardController final : public core::Implements<IDailyRewardController> {
 public:
-    /// Throws if a reward can't be given.
+    /// Throws if `rewards` lists one that can't be given.
     DailyRewardController(const DailyRewardDatabaseAsset& rewards, Stored<PlayerDailyRewardData>& stored,
                           const core::IDateTimeProvider& clock, IRewardController& giver,
                           const storage::IStatistics& statistics);

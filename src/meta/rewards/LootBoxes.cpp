@@ -133,7 +133,7 @@ LootBoxRewards LootBoxRewardCalculator::GetLootBoxRewards(ELootBoxType type) con
 Candidates LootBoxRewardCalculator::GetCandidates(const LootBoxModel& box, EColumnType column) const {
     const Candidates candidates = CandidatesOf(box, column);
     const Candidates shifted = Shifted(candidates, GetShiftsAmount(box.LootBoxType, column));
-    // If the column's shifts leave no reward with a positive chance, the original chances apply.
+    // Shifts can lower chances. If they leave no reward with a positive chance, the original chances apply.
     return std::ranges::any_of(shifted, HasAnyChance) ? shifted : candidates;
 }
 

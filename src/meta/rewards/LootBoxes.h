@@ -25,8 +25,9 @@ struct LootBoxItemModel {
 
     ELootBoxType LootBoxType = ELootBoxType::Bronze;
     EColumnType ColumnType = EColumnType::Left;
-    float Chance = 0;               // weight relative to the column's other rewards
-    float Shift = 0;                // added to Chance for each common reward since the column's last epic or better one
+    float Chance = 0; // weight relative to the other rewards in the same column of the box
+    // Added to Chance for each common reward that this column of the box has given since its last epic or better one.
+    float Shift = 0;
     ERarity Rarity = ERarity::None; // None: the item's own rarity
     ERewardType RewardType = ERewardType::Cores;
     std::string ItemId;
@@ -106,8 +107,8 @@ public:
 
     /// Picks the contents of a box. Neither gives them to the player nor updates the chances.
     LootBoxRewards GetLootBoxRewards(ELootBoxType type) const;
-    /// Updates the chances for the next box: a common reward improves its column's chances, and an epic or better one
-    /// resets them.
+    /// Updates the chances for the next box: a common reward makes rarer ones more likely in the same column, and an
+    /// epic or better one resets the column's chances.
     void UpdateChances(ELootBoxType type, const LootBoxRewards& rewards);
     int32_t GetShiftsAmount(ELootBoxType type, EColumnType column) const;
     /// Returns the column's possible rewards, each with its current chance in percent.

@@ -260,7 +260,7 @@ struct ApplyFirstStateDtoS2C {
     int32_t PlayerId = 0;
     double TimeStamp = 0;
     bool IsReceived = false;
-    std::optional<WorldStateDtoS2C> FullWorldStateDto; // only in the server's answer
+    std::optional<WorldStateDtoS2C> FullWorldStateDto; // only set in the server's answer, not in the client's request
 };
 BOOST_DESCRIBE_STRUCT(ApplyFirstStateDtoS2C, (), (PlayerId, TimeStamp, IsReceived, FullWorldStateDto))
 

@@ -116,7 +116,7 @@ struct PlayerReconnectMessageC2S {
     static constexpr auto ClassType = Messages::ReconnectMessageC2S;
 
     int32_t RoomId = 0;
-    int32_t PlayerId = 0; // the player's own id in that room
+    int32_t PlayerId = 0; // the player's own id in the room `RoomId`
 };
 BOOST_DESCRIBE_STRUCT(PlayerReconnectMessageC2S, (), (RoomId, PlayerId))
 
@@ -163,7 +163,8 @@ struct OthersDtoS2C {
     static constexpr auto ClassType = Messages::OthersDtoS2C;
 
     List<Text> Names;
-    std::optional<MatchDataDto> Match; // the others' match; nullopt if they are in the player's group
+    // The match of the players in `Names`; nullopt if they are in the same group as the player.
+    std::optional<MatchDataDto> Match;
 };
 BOOST_DESCRIBE_STRUCT(OthersDtoS2C, (), (Names, Match))
 

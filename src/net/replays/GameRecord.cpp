@@ -147,8 +147,8 @@ static int32_t ReadLastTimestamp(const std::string& last, const std::string& bef
     return end ? static_cast<int32_t>(*end) : TimestampOf(core::FromJson<ReplayTick>(last, name));
 }
 
-/// Reads the next tick. Returns nullopt after the last complete one, because the program may have crashed during the
-/// match.
+/// Reads the next tick. Returns nullopt after the last complete one: if the program crashed during the match, the file
+/// ends with an incomplete tick.
 static std::optional<std::string> NextTick(JsonStreamReader& ticks) {
     try {
         return ticks.HasItem() ? std::optional(ticks.Value()) : std::nullopt;

@@ -13,7 +13,7 @@ namespace net {
 /// The connection to the server that runs the match. Without a connection, nothing is sent.
 class IGameNetworkService : public core::Implements<INetworkService> {
 public:
-    /// Raised when the player has joined a match. Its OwnerId is the local player's id.
+    /// Raised when the player has joined a match. The OwnerId of the MatchInfo is the local player's id.
     virtual core::Event<const players::MatchInfo&>& GameInfoReceived() = 0;
     /// Raised when another player has joined the running match.
     virtual core::Event<const players::EnterPlayerInfo&>& EnterPlayerInfoReceived() = 0;
@@ -44,7 +44,7 @@ public:
     /// Asks for a slot in the match. `proof` identifies a player who already had a slot there in an earlier run of the
     /// program. It is empty for new players.
     virtual void JoinMatch(int32_t roomId, const players::PlayerInfo& player, const std::string& proof) = 0;
-    /// Returns the proof of the player's slot, as received from the match.
+    /// Returns the proof that the match has sent to this player. It identifies the player if they rejoin.
     virtual std::string Proof() const = 0;
     /// Ends the connection as if it had been lost, so that the server keeps the player's slot.
     virtual void Abandon() = 0;

@@ -20,7 +20,8 @@ public:
     // state is applied as it is.
     bool EnablePosition = true;
     bool EnableRotation = true;
-    bool EnableOrigin = true; // start of the aim; the whole aim is missing if either this or EnableDirection is false
+    // Where the line of aim starts; the whole line is missing if either this or EnableDirection is false.
+    bool EnableOrigin = true;
     bool EnableDirection = true;
     bool EnableLookAt = true;
     bool EnableLook = true;
@@ -57,7 +58,7 @@ private:
     BodyDto Interpolate(const BodyDto& start, const BodyDto& end, float amount) const;
 
     std::deque<WorldState> _worldStates;        // received, but not interpolated yet
-    std::deque<WorldState> _interpolatedStates; // ready, one per frame
+    std::deque<WorldState> _interpolatedStates; // ready to apply, one per frame
     float _currentFps = 0;
     int32_t _frames = 0; // frames since the frame rate was last measured
     float _accumulator = 0;

@@ -53,7 +53,8 @@ private:
     game::NetworkSettings& _settings;
     const bool _default;
     players::IPlayerRigidbodyController& _bodies;
-    std::optional<bool> _next; // nullopt until the setting is changed
+    // The new value, which takes effect when the player next spawns; nullopt until the setting is changed.
+    std::optional<bool> _next;
     bool _isAlive = false;
 };
 

@@ -142,7 +142,7 @@ void MatchSearch::OnMatchLost() {
     if (kind == MorvanthNetworkErrors::InvalidProtocolError || --_triesLeft < 1) {
         return Fail({.Kind = kind, .Reason = reason, .MatchPort = _match->port});
     }
-    // If the server answers but refuses the player, ask it for another match.
+    // If the server answers but refuses the player, ask the queue for another match.
     kind == MorvanthNetworkErrors::ConnectionError ? Join() : AskQueue();
 }
 

@@ -26,7 +26,7 @@ public:
     void Ask(const QueueAddress& queue, int32_t room) {
         if (!std::exchange(_isAsking, true)) {
             _room = room;
-            Reconnect(); // makes sure that every failure is reported
+            Reconnect(); // otherwise, failed attempts would only be reported until the first successful connection
             Connect(queue.Name, queue.Port);
         }
     }

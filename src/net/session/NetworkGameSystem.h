@@ -83,9 +83,9 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Disconnects when the match is over or the player leaves it, and deletes the ticket. If the connection is already
-/// lost when the player leaves, the ticket and the slot are kept: the next search returns to the match or to its
-/// result.
+/// Disconnects when the match is over or the player leaves it, and deletes the stored ticket for rejoining the match.
+/// If the connection is already lost when the player leaves, the ticket and the slot are kept: the next search returns
+/// to the match or to its result.
 class NetworkServiceGameOverHandler final
     : public core::Implements<match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
 public:

@@ -16,7 +16,8 @@ namespace net {
 using players::EInputCommand;
 using ProtocolExtensions::ToClient;
 
-static constexpr float FarthestSlide = 1.5f; // metres; with a larger distance, the player is moved immediately
+// Metres; larger corrections move the player immediately instead of gradually.
+static constexpr float FarthestSlide = 1.5f;
 static constexpr int32_t TeleportMilliseconds = 70;
 
 static core::Vector2 TurnBetween(core::Vector2 from, core::Vector2 to) {
@@ -75,7 +76,8 @@ void PredictedPlayer::Compare(const WorldState& state) {
     while (!_moments.empty() && _moments.front().TimeStamp < answered - TeleportMilliseconds) {
         _moments.pop_front();
     }
-    // The answer is older than all remembered inputs, so the round trip takes longer than expected.
+    // The answered input is older than all remembered ones, so the round trip has become longer. The new value makes
+    // OnInput remember inputs for longer.
     if (!_moments.empty() && answered > 0 && answered < _moments.front().TimeStamp) {
         _roundTrip = _clock.TimeStamp() - answered;
     }
@@ -97,7 +99,8 @@ void PredictedPlayer::Compare(const WorldState& state) {
         return;
     }
     CorrectPosition(position - then.Position);
-    // After a large correction, e.g. a fall off a roof, the velocity must match as well.
+    // After a large correction, e.g. because the player has fallen off a roof on the server only, the velocity must
+    // match as well.
     if (const auto& motion = (*record)->PlayerRigidbody; motion && _error > FarthestSlide) {
         const auto body = _entities.GetShared<players::PlayerRigidbody>(_localPlayer.EntityId())->RigidBody;
         body->SetLinearVelocity(ToClient(motion->Velocity));

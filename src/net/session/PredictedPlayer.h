@@ -71,9 +71,9 @@ private:
     const game::NetworkSettings& _settings;
     std::deque<Moment> _moments; // one for each unanswered input, and for the latest answered ones
     core::Dictionary<players::EInputCommand, int32_t> _commandTimes; // time of the latest command of each type
-    int32_t _answered = -1;                                          // time stamp of the last input that was compared
-    int32_t _roundTrip = 0;                                          // milliseconds between an input and its answer
-    core::Vector3 _drift;                                            // average offset to the server's position
+    int32_t _answered = -1; // time stamp of the last input whose prediction was compared with the server's answer
+    int32_t _roundTrip = 0; // milliseconds between an input and its answer
+    core::Vector3 _drift;   // average offset to the server's position
     float _error = 0;
 };
 

@@ -33,8 +33,8 @@ public:
     void Apply(core::EntityId playerId, const WeaponDtoS2C& record);
     void Apply(core::EntityId playerId, const ArmsContextDtoS2C& record);
     void Attack(core::EntityId playerId, bool isMelee);
-    /// Remembers that the player has found ammunition. The find is announced once a record of their weapon shows more
-    /// rounds than before: at once, or when the player draws the weapon that the rounds are for.
+    /// Remembers that the player has found ammunition. The find is announced when a record of their weapon shows more
+    /// rounds than before. If the rounds are for their other weapon, this only happens once they draw it.
     void ExpectAmmo(core::EntityId playerId) { ++_ammoFinds[playerId]; }
     /// Performs actions that were delayed because the player's arms were busy.
     void ApplyDelayed(core::EntityId playerId) {
@@ -63,7 +63,8 @@ private:
     players::IPlayerBus& _bus;
     core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // ids as received from the server
     core::Dictionary<core::EntityId, bool> _toReload;         // whether the player still has to start reloading
-    std::unordered_map<core::EntityId, int32_t> _ammoFinds;   // number of finds that haven't been announced yet
+    // Number of ammunition pick-ups that haven't been announced yet.
+    std::unordered_map<core::EntityId, int32_t> _ammoFinds;
 };
 
 } // namespace net

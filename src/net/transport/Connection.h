@@ -16,8 +16,8 @@ struct Link;
 /// How a message is delivered. Messages with different kinds of delivery never delay each other.
 enum class EDelivery : uint8_t {
     UnreliableSequenced, // may get lost; dropped if a newer message has already arrived
-    ReliableSequenced,   // arrives, in the order of sending
-    ReliableOrdered,     // arrives, in the order of sending; independent of ReliableSequenced
+    ReliableSequenced,   // always arrives, in the order of sending
+    ReliableOrdered,     // arrives, in the order of sending; never waits for ReliableSequenced messages
     // Like UnreliableSequenced, for compressed messages (Compressor.h); 3 is reserved for control messages.
     PackedSequenced = 4
 };

@@ -10,7 +10,7 @@ namespace net {
 
 namespace {
 
-constexpr uint32_t ShortestPart = 512; // smallest part of a long message, except for the last part
+constexpr uint32_t ShortestPart = 512; // size in bytes of the smallest part of a long message, except for the last part
 
 /// Converts a number from the library's byte order, which is big-endian.
 uint32_t Number(uint32_t value) {

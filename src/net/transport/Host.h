@@ -27,7 +27,7 @@ struct Link {
     Host* host;
     _ENetPeer* peer;
     bool isClient;
-    Time since{}; // start of the current step
+    Time since{}; // when `step` last changed
     EStep step = EStep::Greeting;
     std::shared_ptr<Connection> connection; // null until the greeting is complete
     bool isProtected = false;               // protected from being closed in favour of new connections
@@ -65,7 +65,7 @@ public:
     void Serve();
 
 private:
-    /// A connection request whose sender hasn't confirmed the library's answer yet.
+    /// A connection request that ENet has answered. The sender hasn't confirmed the answer yet.
     struct ConnectionRequest {
         uint32_t id = 0;
         Link::Time since{};

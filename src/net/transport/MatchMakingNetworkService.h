@@ -53,7 +53,8 @@ private:
     core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&> _matchFound;
     std::optional<MatchMakingPlayerInfoDtoS2C> _makingPlayerInfo;
     std::optional<OthersDtoS2C> _others;
-    std::optional<OthersDtoS2C> _newOthers; // received since the last status; belong to the next one
+    // Received since the last MatchMakingPlayerInfoDtoS2C; belongs to the next one.
+    std::optional<OthersDtoS2C> _newOthers;
 };
 
 } // namespace net

@@ -238,7 +238,8 @@ void Animator::AdvanceClip(Playing& playing, float seconds) const {
     playing.seconds += seconds * std::clamp(speed, -MaxSpeed, MaxSpeed);
 }
 
-/// Advances the shared phase. The first layer with clips that advance with distance sets the length of a cycle.
+/// Advances the phase that is shared by all clips that advance with distance. The first layer with such clips sets the
+/// length of a cycle.
 void Animator::AdvanceStride() {
     float metres = 0;
     for (const Layer& layer : _layers) {

@@ -87,7 +87,7 @@ struct Ragdoll::Body {
     btDefaultMotionState motion;
     btRigidBody body;
     std::unique_ptr<btGeneric6DofSpring2Constraint> joint;
-    std::vector<btTransform> attached; // poses relative to the part
+    std::vector<btTransform> attached; // poses of the attached objects, relative to this part
 };
 
 Ragdoll::Ragdoll(RagdollWorld& world, std::vector<RagdollPart> parts)

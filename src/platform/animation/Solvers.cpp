@@ -50,7 +50,7 @@ void Reach(const Limb& limb) {
     const float cosine = (upperLength * upperLength + distance * distance - limb.lowerLength * limb.lowerLength) /
                          (2 * upperLength * distance);
     const btVector3 joint = (direction * cosine + side * std::sqrt(std::max(0.0f, 1 - cosine * cosine))) * upperLength;
-    // The front of every part faces forwards. Knees bend in that direction, but elbows bend backwards, so `side` is
+    // The front of every part faces forwards. Knees point forwards too, but elbows point backwards, so `side` is
     // reversed for them.
     const btVector3 front = limb.joint.z() < 0 ? -side : side;
     const core::Quaternion upper = HangingRotation(joint.normalized(), front);

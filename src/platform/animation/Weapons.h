@@ -25,7 +25,7 @@ struct WeaponShape {
     struct Loading {
         const char* motion;
         const char* round;  // the object in the left hand
-        core::Vector3 held; // its position relative to the hand
+        core::Vector3 held; // position of the round relative to the hand
     };
 
     std::string_view name; // the item's name

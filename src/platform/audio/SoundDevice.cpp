@@ -106,7 +106,7 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
     if (!_state->device) {
         throw core::Error("no sound device found");
     }
-    // Peaks that are still too loud are turned down briefly instead of clipping.
+    // The limiter briefly turns down peaks that would otherwise clip.
     _state->attributes = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (kind == Kind::Memory) {
         _state->attributes.insert(_state->attributes.end(),

@@ -20,7 +20,7 @@ float SoundParameters::Attenuation(float metres) const {
 }
 
 float SoundParameters::TrebleAt(const core::Vector3& offset) const {
-    constexpr float Behind = 0.3f; // ears pick up less from behind
+    constexpr float Behind = 0.3f; // fraction of the high frequencies that ears pick up from behind
     constexpr float BehindWall = 0.25f;
     constexpr float ClearMetres = 40; // distance at which the air has absorbed two thirds of the high frequencies
     const float metres = offset.length();

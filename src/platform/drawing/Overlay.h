@@ -6,7 +6,8 @@
 
 namespace platform {
 
-/// Paints the labels in the world, the text in the corner and the signs of a frame.
+/// Paints the labels in the world, the text in the upper left corner, and the signs, which are texts and rectangles at
+/// fixed places on the screen.
 void PaintOverlay(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen);
 
 } // namespace platform

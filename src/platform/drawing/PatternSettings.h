@@ -30,11 +30,11 @@ inline constexpr Grain CardGrain{0.2f, 4, 0.1f, 0.12f, 0.08f, 0.20f, 0.06f, 0.03
 /// or added if they are negative. On the ground, the width of cells runs along the longer side of the object.
 struct PatternSettings {
     float width;
-    float height;   // 0: cells reach from edge to edge, without lines across them
+    float height;   // 0: cells reach from edge to edge of the object, without lines across them
     float line;     // width of the lines
-    float softness; // of the lines' edges
+    float softness; // width of the transition at the lines' edges
     float lineShade;
-    float toneShade; // variation between cells
+    float toneShade; // variation in shade between cells
     float frame;     // width of a border around the object; only for Finish::FarAway
     float frameShade;
     float isFitted; // 1: each object has whole cells; 0: aligned to the world, so that adjacent objects match

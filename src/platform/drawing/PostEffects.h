@@ -12,7 +12,7 @@ namespace platform {
 struct PostEffects {
     float blur = 0; // depth of field; 1 is strong
     float sharpUntil = 30;
-    float blurredFrom = 60; // metres; if both distances are below 0, everything is out of focus
+    float blurredFrom = 60; // metres; if this and `sharpUntil` are both below 0, everything is out of focus
     float motionBlur = 0;   // fraction of a frame for which the shutter is open
     float distortion = 0;   // above 0 the centre is magnified
     float fringes = 0;      // chromatic aberration towards the edges; 1 is strong

@@ -19,7 +19,7 @@ struct Projection {
     CameraView camera;
     Vector2 size;
     float x; // half the width of the view, at a distance of one metre
-    float y; // half the height of the view at that distance; negative for textures, whose rows go down
+    float y; // half the height of the view at a distance of one metre; negative for textures, whose rows go down
     core::Matrix4 viewProjection;
 };
 

@@ -141,7 +141,7 @@ private:
 
 std::shared_ptr<const Mesh> Of(std::span<const RoundedBox> boxes) {
     constexpr float Tiny = 0.05f;
-    constexpr float WidthFactor = 0.8f; // with fewer segments, round ends would look too thin
+    constexpr float WidthFactor = 0.8f; // reduces the roundness, because round ends with fewer segments look too thin
     Mesh mesh, simpler;
     for (const RoundedBox& box : boxes) {
         Carver(mesh, box).Carve();

@@ -72,7 +72,8 @@ uniform sampler2D colors;
 uniform sampler2D occlusion;
 out vec4 result;
 void main() {
-    // Four samples, each between four texels, even out the pattern of 4 x 4 rotations.
+    // Occlusion is sampled in directions that repeat every 4 x 4 texels, which leaves a pattern. Averaging four values,
+    // each taken between four texels, removes it.
     vec2 size = vec2(textureSize(occlusion, 0));
     vec2 corner = floor(at * size + 0.5);
     float light = 0.25 * (texture(occlusion, (corner + vec2(-1.0, -1.0)) / size).r +

@@ -42,7 +42,7 @@ private:
     void RestoreTiles(bool isAll);
 
     const int _size;
-    const int _tiles; // tiles per side; each is restored as a whole
+    const int _tiles; // tiles per side; cached shadows are restored in whole tiles
     const bool _canCache;
     bool _hasStaticMap = false;
     core::Matrix4 _matrix, _staticMatrix;

@@ -16,7 +16,8 @@ public:
     /// Binds a texture for drawing. Uploads it first if it has changed.
     void Bind(const std::shared_ptr<const Texture>& texture);
 
-    /// Allocates memory for a camera's texture of this size, and keeps it even while no camera draws to one.
+    /// Allocates memory for cameras that draw to textures of up to this size. Keeps it until EndReserve is called, even
+    /// while no camera needs it.
     void Reserve(int width, int height);
     void EndReserve();
     /// Whether the texture shows no static content from a camera, e.g. because it is new or has been resized. Moving

@@ -121,7 +121,7 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
         AddRuns(shape, Casting, 0, casters);                    // simpler meshes are good enough for shadows
         AddRuns(shape, StaticCasting, INFINITY, staticCasters); // cached shadows must not depend on the distance
     }
-    std::ranges::sort(seen, {}, &Run::distance); // nearest first, so that hidden surfaces cost nothing
+    std::ranges::sort(seen, {}, &Run::distance); // nearest first, so that hidden surfaces aren't shaded
 }
 
 void Visible::ChooseMarked(const DrawList& list, const Projection& projection, MeshStore& meshes, uint32_t layers,
@@ -179,7 +179,8 @@ void Visible::ChooseTranslucents(const DrawList& list, const Projection& project
     }
 }
 
-/// Adds the instances for one use. Those beyond the distance `farAway` get the simpler mesh, if there is one.
+/// Adds the instances of a shape that are marked for `use`, e.g. for casting shadows. Those beyond the distance
+/// `farAway` get the simpler mesh, if there is one.
 void Visible::AddRuns(const Shape& shape, Use use, float farAway, std::vector<Run>& runs) {
     const auto add = [&](const std::shared_ptr<const Mesh>& mesh, float from, float to) {
         Run run{&shape, &mesh, instances.size(), 0, INFINITY};

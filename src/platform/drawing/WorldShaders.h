@@ -227,7 +227,7 @@ out vec4 result;
 float SunReaching() { return 1.0; }
 #else
 /// Returns the fraction of sunlight that reaches the surface. Everything beyond the shadow map is in sunlight, because
-/// the map's edges have no shadows.
+/// lookups there return the map's edge, which is kept free of shadows.
 float SunReaching() {
     vec3 p = shadowPlace;
 #ifdef QUICK

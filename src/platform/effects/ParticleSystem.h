@@ -25,7 +25,7 @@ public:
     /// Emits the initial particles at another position and scale.
     void Burst(const core::Vector3& position, const core::Quaternion& rotation = {}, float scale = 1);
 
-    float scale = 1; // of particles that the object emits
+    float scale = 1; // for all particles except those from Burst
 
     void OnAnimate(float deltaSeconds) override;
     void OnDraw(DrawList& list) override;

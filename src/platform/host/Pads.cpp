@@ -104,8 +104,9 @@ void Pads::SetKey(Key key, bool isDown, Input& input) {
 }
 
 void Pads::MoveAxis(int axis, int value, Input& input) {
-    constexpr int PressThreshold = 9000;   // out of 32767; above this, a trigger counts as pulled
-    constexpr int ReleaseThreshold = 6000; // lower, so that a trembling finger doesn't fire repeatedly
+    constexpr int PressThreshold = 9000; // out of 32767; above this, a trigger counts as pulled
+    // Lower than PressThreshold, so that a trembling finger doesn't fire repeatedly.
+    constexpr int ReleaseThreshold = 6000;
     if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT || axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT) {
         const bool isLeft = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT;
         const Key trigger = isLeft ? Key::PadLeftTrigger : Key::PadRightTrigger;

@@ -84,7 +84,7 @@ enum class Key {
     PadWest, // the left one of the four main buttons
     PadNorth,
     PadMenu,
-    PadView, // next to PadMenu
+    PadView, // the small button to the left of PadMenu
     PadLeftShoulder,
     PadRightShoulder,
     PadLeftTrigger,

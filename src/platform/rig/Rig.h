@@ -39,8 +39,8 @@ public:
     /// camera stays where it is.
     RigView UpdateView(float deltaSeconds);
 
-    /// Raised when the camera follows its object, before the camera's own object moves there, so that listeners can
-    /// adjust the view. Each receives the result of the previous one.
+    /// Raised with the camera's new view before the camera moves there, so that listeners can adjust it. Each listener
+    /// receives the result of the previous one.
     core::Event<RigView&, float> OnFollowed;
 
     int priority = 0; // if priorities are equal, the camera that is already shown stays active

@@ -186,7 +186,7 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
 /// Whether a press is the second half of a double click, and therefore meant for the target of the first half. Other
 /// targets next to that one can be pressed immediately.
 bool Interface::IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const {
-    constexpr float FingerWidth = 4; // in drag thresholds; a finger doesn't hit the same pixel twice
+    constexpr float FingerWidth = 4; // a multiple of the drag threshold; two taps rarely hit exactly the same point
     const bool isSamePosition =
         (event.position - _clickPosition).Length() <= FingerWidth * static_cast<float>(DragThreshold());
     const bool isOtherControl =

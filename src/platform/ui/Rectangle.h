@@ -67,7 +67,7 @@ public:
     // Components on the same object, which register themselves; at most one of each
     Graphic* graphic = nullptr;
     Arrangement* arrangement = nullptr;
-    Handle<Rectangle> held; // a descendant that counts as the content, unless there is an arrangement
+    Handle<Rectangle> held; // the descendant that this rectangle adapts its size to, unless it has an arrangement
     /// Sets the box that an arrangement assigns to this rectangle, in units of its parent.
     void SetSlot(const Box& slot) { _slot = slot; }
     const Box& Slot() const { return _slot; }

@@ -55,8 +55,9 @@ private:
     Interface& _interface;
     bool _isActive = false;
     bool _isEntering = false;
-    bool _wentBack = false;                          // whether the last press was on a back button
-    LastPress _accepted{LastPress::ReactionSeconds}; // unlike mouse buttons, keys aren't pressed twice out of habit
+    bool _wentBack = false; // whether the last press was on a back button
+    // Short, because players often double-click out of habit, but don't press keys twice.
+    LastPress _accepted{LastPress::ReactionSeconds};
     Key _lastKey = Key::Count;
     Handle<Rectangle> _window; // the window that the selection will enter once it has opened
     Handle<PointerTarget> _selected;

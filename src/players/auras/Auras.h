@@ -29,7 +29,7 @@ struct AuraCore {
     core::EntityId Target;
 };
 
-/// An effect on a character that lasts longer than a buff, and can add and remove buffs. Auras are compared by
+/// A lasting effect on a character, which is updated every frame and can add and remove buffs. Auras are compared by
 /// identity.
 class IAura {
 public:
@@ -39,7 +39,7 @@ public:
     virtual bool IsUnique() const = 0;     // at most one active aura with this id per character
     virtual bool IsPersistent() const = 0; // survives the death of its character
     virtual void OnAdd() = 0;
-    virtual void OnRefresh(float deltaTime) = 0; // per frame, while the character lives
+    virtual void OnRefresh(float deltaTime) = 0; // called every frame while the character is alive
     virtual void OnRemove() = 0;
     /// Called first, before the aura is queued to become active.
     virtual void OnInitialize(const AuraCore& core, Character& character) = 0;

@@ -46,8 +46,8 @@ private:
     core::EntityId _ownerId;
     const Character* _character = nullptr;
     inventory::ItemInstanceId _explosiveId = inventory::ItemInstanceId::None();
-    float _healthRegain = 0;    // fraction of the maximum health
-    float _abilityCooldown = 0; // fraction of the full cooldown to subtract
+    float _healthRegain = 0;    // fraction of the maximum health that each further kill by the same explosive restores
+    float _abilityCooldown = 0; // fraction of the full cooldown that is subtracted when an explosive hits two players
     int32_t _kills = 0;         // kills by the latest explosion
     std::optional<Hit> _lastHit;
 };

@@ -52,8 +52,8 @@ public:
         return aura && aura->IsUnique();
     }
 
-    /// Applies the aura of a passive ability at the ability's level. Logs an error and returns null if the table has no
-    /// such row.
+    /// Applies the aura of a passive ability at the ability's level. Logs an error and returns null if the ability has
+    /// no row for this level.
     virtual IAura* ApplyPassive(core::EntityId playerId, const inventory::AbilityData& ability, AuraType type) = 0;
     template <class T>
     T* ApplyPassive(core::EntityId playerId, const inventory::AbilityData& ability) {

@@ -149,7 +149,8 @@ private:
     bool _isResistant = false;
 };
 
-/// Increases ability charge and loot. After a kill, refills the magazine and stamina, and ends the ability's cooldown.
+/// Increases the ability charge for kills and respawns, and the loot that victims drop. After a kill, refills the
+/// magazine and stamina, and ends the ability's cooldown.
 class AssaultAura final : public core::Extends<perks::AssaultBase, IAuraPlayerDeadListener> {
 public:
     AssaultAura(IPlayerBus& bus, ICharacterController& characterController, const weapons::IPlayerWeaponHelper& weapons,

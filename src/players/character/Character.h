@@ -67,7 +67,7 @@ public:
     /// ability charge.
     virtual void Init(core::EntityId playerId) = 0;
 
-    /// Adding or removing a buff takes effect when the current model is next rebuilt.
+    /// Adding or removing a buff takes effect when the character's CurrentModel is next rebuilt.
     virtual void AddBuff(core::EntityId playerId, std::shared_ptr<IBuff> buff) = 0;
     virtual void RemoveBuff(core::EntityId playerId, std::shared_ptr<IBuff> buff) = 0;
 

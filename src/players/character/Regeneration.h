@@ -8,8 +8,8 @@ namespace players {
 
 /// One step of health regeneration. Health levels are fractions of the maximum.
 struct RegenerationModel {
-    float LowHealth = 0;               // the step starts below this level
-    float TargetHealth = 0;            // the step ends at this level
+    float LowHealth = 0;               // regeneration starts below this level of health
+    float TargetHealth = 0;            // regeneration stops at this level
     float HealthRegenerationSpeed = 0; // health points per second
     float WaitAfterDamageTime = 0;     // seconds without damage before healing starts
 };
@@ -18,8 +18,8 @@ class RegenerationModelBuilder {
 public:
     explicit RegenerationModelBuilder(const inventory::IPassiveAbilityItemsDatabase& database) : _database(database) {}
 
-    /// Returns the steps of the passive ability "Passive.Recuperation" for levels 1 to 3, or an empty list for other
-    /// levels.
+    /// Returns the steps of health regeneration that the passive ability "Passive.Recuperation" gives at levels 1 to 3,
+    /// or an empty list for other levels.
     std::vector<RegenerationModel> BuildFromPassiveAbility(int32_t level) const;
     static std::vector<RegenerationModel> Build(const inventory::DeathInsuranceEntry& entry);
 

@@ -15,10 +15,11 @@ struct CharacterInputSettings {
     float LerpPower = 0.5f; // fraction of a turn that bots' bodies complete in 1/60 of a second
     float MaxAngle = 80;    // upper limit of the view's pitch, in degrees; MinAngle is the lower one
     float MinAngle = -70;
-    // Players move straight forwards below this angle, and straight backwards above BackwardAngle.
+    // Players move straight forwards if the stick's angle is below this value, and straight backwards if it is above
+    // BackwardAngle.
     float ForwardAngle = 10;
     float BackwardAngle = 170;
-    float MinAsideAngle = 80; // players move straight sideways between this angle and MaxAsideAngle
+    float MinAsideAngle = 80; // players move straight sideways between this stick angle and MaxAsideAngle
     float MaxAsideAngle = 100;
     float CanSprintAngle = 50;
     float CanSprintLength = 1;

@@ -33,7 +33,7 @@ core::Vector2 CharacterContextHelper::GetSpeed(const CharacterModel& character, 
     if (std::abs(input.x) < _settings.StickDeadZone && std::abs(input.y) < _settings.StickDeadZone) {
         return {};
     }
-    constexpr float AsideAngle = 50; // from this angle on, the sideways speed applies
+    constexpr float AsideAngle = 50; // degrees from straight ahead; from this angle on, the sideways speed applies
     const float angle = core::Vector2Utility::Angle({0, 1}, input);
     const float aside = angle < AsideAngle ? character.MovementSpeed : character.AsideMovementSpeed;
     const float forward = input.y > 0 ? character.MovementSpeed : character.BackMovementSpeed;

@@ -177,7 +177,8 @@ bool GlidingState::IsFree(const core::Vector3& feet, const core::Vector3& moveme
 }
 
 float GlidingState::FallingSpeed(float tilt) const {
-    const float dive = _settings.FallingVerticalLookRatio.Evaluate((tilt - 1) * -0.5f); // 0 flat, 1 steepest
+    // 0 in the flattest glide, 1 in the steepest.
+    const float dive = _settings.FallingVerticalLookRatio.Evaluate((tilt - 1) * -0.5f);
     return -_settings.FallingSpeed * (dive * (1 - _settings.PreventFallingRatio) + _settings.PreventFallingRatio);
 }
 

@@ -17,7 +17,7 @@ struct GlidingSettings {
     float GlideDeceleration = 2.5f;
     float GlideAccelerationByAngleRatio = 0.33f;
     float RotateAngle = 0;
-    float HorizontalDamping = 1; // fraction of the tilt left after 1/60 of a second
+    float HorizontalDamping = 1; // fraction of the sideways tilt left after 1/60 of a second
     float VerticalDamping = 1;
     float HeightToFalling = 5;
     float HeightToGround = 3;

@@ -12,7 +12,8 @@ using enum ECharacterState;
 using inventory::ItemsConst::JetpackAbility;
 using inventory::ItemsConst::SprintAbility;
 
-static constexpr float Interval = 0.1f; // seconds; replicated values arrive irregularly
+// Seconds over which changes of speed are measured, because replicated values arrive irregularly.
+static constexpr float Interval = 0.1f;
 
 void InferredMovement::JetpackDetector::Update(float speed, bool isGrounded, float gravity, float deltaTime) {
     // Players count as using a jetpack if they lose less than this fraction of the speed that gravity alone would take.
@@ -23,7 +24,7 @@ void InferredMovement::JetpackDetector::Update(float speed, bool isGrounded, flo
         return;
     }
     Seconds += deltaTime;
-    if (IsFirst) { // the take-off speed may arrive after the take-off
+    if (IsFirst) { // the take-off speed may be received later than the take-off itself
         Speed = std::max(Speed, speed);
     }
     if (Seconds >= Interval) {

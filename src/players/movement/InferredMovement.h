@@ -33,7 +33,7 @@ private:
     /// aim is still fast for a moment.
     struct SprintDetector {
         core::Vector3 Velocity; // at the start of the current interval
-        float Seconds = 0;      // elapsed in the interval
+        float Seconds = 0;      // elapsed in the current interval
         float WalkSpeed = 0;    // the speed that a walking player approaches
         bool IsSprinting = false;
 

@@ -122,7 +122,7 @@ void PlayerRigidbodySystem::OnGround(PlayerRigidbody& body, bool isMoving) const
         return;
     }
     if (!body.GroundTester->IsTouching(body.GroundDistance)) {
-        Fall(body); // IsGrounded is already true slightly above the ground
+        Fall(body); // IsGrounded is already true slightly above the ground, so the player may still have to fall
     } else if (!isMoving && body.RigidBody->LinearVelocity().length2() < _settings.SlidingStopSpeed) {
         body.RigidBody->SetLinearVelocity({});
     }

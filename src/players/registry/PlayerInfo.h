@@ -41,7 +41,7 @@ struct EnterPlayerInfo {
     game::EGameMode GameMode = game::EGameMode::Unknown;
     game::EGameSubMode GameSubMode = game::EGameSubMode::DeathmatchCore;
     game::EScene Scene = game::AnyMap;
-    float Duration = 0; // seconds
+    float Duration = 0; // length of the match, in seconds
 };
 
 /// Describes a match to play. Callers that request a match only fill in the fields they care about. The match's

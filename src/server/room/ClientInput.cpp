@@ -17,7 +17,7 @@ static bool IsInRange(const std::optional<net::Vector2Dto>& vector, float limit)
 }
 
 bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message) {
-    constexpr float MaxMove = 100; // large, because any length above the dead zone means full speed
+    constexpr float MaxMove = 100; // can be large without harm, because any length above the dead zone means full speed
     constexpr float MaxTurn = 720; // degrees per frame, even if the frame is long
     if (const auto& input = message.PlayerInput) {
         if (!IsInRange(input->MoveInput, MaxMove) || !IsInRange(input->LookInput, MaxTurn) ||

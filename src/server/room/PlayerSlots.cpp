@@ -132,7 +132,7 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
         client.pendingInfo.reset();
         return Refuse(client, MorvanthNetworkErrors::IllegalServerState, "No more players are expected");
     }
-    if (isExpected) { // even for a returning player, because the queue counts them as a new one
+    if (isExpected) { // this applies to returning players as well, because the queue counts them as new ones
         _expected.erase(_expected.begin());
     }
     const players::PlayerInfo submitted = *std::exchange(client.pendingInfo, {});

@@ -93,7 +93,8 @@ public:
     /// Returns how many players haven't arrived yet.
     size_t CountExpected() const { return _expected.size(); }
     void ExpectMore(size_t people) { _expected.resize(_expected.size() + people, SecondsToArrive); }
-    /// Marks the match as started: late players have little time left, and players who disconnect keep their slots.
+    /// Marks the match as started. Players who haven't arrived yet must do so within SecondsToArrive, and players who
+    /// disconnect keep their slots.
     void Begin();
     /// Marks the match as over. Disconnected players may still return.
     void StopAccepting() { _isOver = true; }
@@ -114,8 +115,8 @@ private:
     static void Refuse(ClientConnection& client, net::MorvanthNetworkErrors code, const std::string& text);
     void FindSlot(ClientConnection& client);
     Participant* FindFormer(const std::string& address, const std::string& name) const;
-    /// Returns the player with this secret, or null. A player's earlier secret becomes the current one again, and the
-    /// newer one is no longer valid.
+    /// Returns the player with this secret, or null. Also accepts a player's previous secret, which then replaces the
+    /// newer one.
     Participant* FindProven(const std::string& proof);
     void AssignSlot(ClientConnection& client, Participant& participant);
     /// Gives a slot to a client that knows nothing about the match.

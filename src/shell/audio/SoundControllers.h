@@ -108,7 +108,7 @@ private:
 
         FadingSound sound;
         game::SoundId name;
-        float volume; // the piece's own volume
+        float volume; // the volume set for this piece of music
         float part;   // fraction of `volume` at which it plays, from 0 to 1
     };
 

@@ -17,12 +17,12 @@ struct ServerTimeoutsConfig {
 
     // Times in seconds
     float AppPauseTimeout = 15;        // maximum time in the background before a match is abandoned
-    float PeriodicalTimeout = 5;       // between two connection checks in the menu
+    float PeriodicalTimeout = 5;       // seconds between two connection checks in the menu
     float BattleRestartTimeout = 15;   // maximum time without an answer before a match is abandoned
     float BattlePeriodicalTimeout = 5; // between two connection checks in a match
 
     // Test switches for working without a network
-    bool DebugEnabled = false; // takes the result of connection checks from the next field
+    bool DebugEnabled = false; // takes the result of connection checks from DebugInternetIsAvailable
     bool DebugInternetIsAvailable = false;
     bool ServerTimeDebugEnabled = false; // uses the device's clock instead of a server's
 

@@ -47,7 +47,7 @@ struct PropPlacement {
     Triple At{};
     float Turn = 0;    // clockwise, seen from above
     Triple Size{};     // 0: the default size of its kind
-    std::string Paint; // empty: the area's Goods colour
+    std::string Paint; // empty: the colour in the area's `Goods`
     std::string Accent;
     std::string Text;
     int Count = 1;

@@ -10,7 +10,7 @@ namespace shell {
 struct RateUsSettings {
     static constexpr const char* ConfigName = "RateUsSettings";
 
-    // Players are only asked for a rating once they exceed either limit
+    // Players are only asked for a rating once they exceed one of these two limits.
     int32_t MinPlayerRank = 3;
     int32_t MinPlayerBattles = 5;
     int32_t WindowsRespawnRate = 72; // minimum hours between two requests

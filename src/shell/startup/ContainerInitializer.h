@@ -27,8 +27,8 @@ public:
 
     /// Returns null if the project's container or the first scene's could not be created.
     ContainerController* Controller() { return _controller ? &*_controller : nullptr; }
-    /// Returns the error that prevented one of these two containers from being created, or null if there was none.
-    /// After an error, the program quits.
+    /// Returns the error that prevented the project's container or the first scene's from being created, or null if
+    /// there was none. After an error, the program quits.
     std::exception_ptr Failure() const { return _failure; }
 
 private:

@@ -30,7 +30,8 @@ core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vecto
 }
 
 core::Vector2 AimingAssistController::CorrectLookOnAim(EntityId playerId) const {
-    // Fraction of the turn to make if there is no main target, but a single enemy in the yellow zone.
+    // If there is no main target, the player turns this fraction of the way to the only enemy in the middle (yellow)
+    // aiming zone.
     constexpr float TurnFraction = 0.75f;
     const AimingZones* zones = FindActive(playerId);
     if (!zones) {

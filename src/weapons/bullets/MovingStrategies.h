@@ -5,7 +5,7 @@
 
 namespace weapons {
 
-/// Flies in a straight line.
+/// Moves a bullet in a straight line.
 class SlowBulletMovingStrategy final : public core::Implements<IBulletMovingStrategy> {
 public:
     SlowBulletMovingStrategy(const core::Ray& ray, float velocity)

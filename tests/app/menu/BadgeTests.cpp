@@ -61,7 +61,7 @@ TEST(Badges, LeadFromTheMainWindowToNewItems) {
         std::function<void(Badged&)> happens;
         Ids lit;     // badges that appear, in addition to those in the main window
         Ids looksAt; // items viewed one after another, which clears no badges
-        Ids finally; // after that, viewing any one of these clears all badges
+        Ids finally; // after `looksAt`, viewing any one of these clears all badges
     } cases[] = {
         {"a weapon", [](Badged& menu) { menu.Give(Stinger); }, {arsenal, all, smg, card}, {kind}, {card, smg, all}},
         {"an attachment",

@@ -77,7 +77,7 @@ TEST(MainMenu, AsksBeforeItQuits) {
     EXPECT_TRUE(menu.game.Host().IsQuitting());
 }
 
-TEST(MainMenu, IgnoresDoubleClicksAndClosesMessagesOfAnyLength) {
+TEST(MainMenu, ClosesMessagesButNotOnTheSecondHalfOfADoubleClick) {
     MainMenu menu;
     std::string words;
     for (int i = 0; i < 1000; ++i) {

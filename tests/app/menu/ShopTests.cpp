@@ -286,7 +286,7 @@ TEST(LootBoxes, StopTheirAnimationWhenTheMenuCloses) {
     EXPECT_FALSE(game.IsInMenu());
 }
 
-TEST(Rewards, AreLabelledLikeTheWindowsThatListThem) {
+TEST(Rewards, AreLabelledWithTheKindOfItem) {
     ShopGame game;
     using enum meta::ERewardType;
     const struct {

@@ -47,7 +47,8 @@ TEST(WayToAMatchAndBack, WorksWithTheKeyboardOrAGamepadAlone) {
         way.PressKey(hands.menu);
         way.Play(0.5);
         if (hands.left == Key::Left) {
-            way.PressKey(hands.left); // first shows the selection, which is already visible with a gamepad
+            // The first press only shows the selection, which is already visible with a gamepad.
+            way.PressKey(hands.left);
         }
         way.PressKey(hands.left);
         way.PressKey(hands.accept);

@@ -46,8 +46,8 @@ public:
         }
     }
 
-    /// Presses a random control. Often chooses a back button; otherwise it would hardly ever leave a window full of
-    /// items.
+    /// Presses a random control. One time in six, only chooses among the back buttons; without this, it would hardly
+    /// ever leave a window full of items.
     void PressSomething() {
         const bool isBackButton = _random() % 6 == 0;
         std::vector<platform::Control*> controls;

@@ -238,7 +238,7 @@ TEST(Announcements, NameTheNewLeaderInFreeForAll) {
         game.Play(0.02);
     }
     EXPECT_THAT(game.TakeAnnounced(), ElementsAre()) << "too few kills to announce a leader";
-    game.TakeAnnounced(6); // until they have respawned and can be hurt
+    game.TakeAnnounced(6); // until the victims have respawned and can be hurt
     for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
         game.Kill(victim, 0);
     }

@@ -8,7 +8,7 @@ namespace battle {
 
 using platform::Vector2;
 
-TEST(MiniMap, ShowsPlayersWhereTheyAreOnTheMap) {
+TEST(MiniMap, ShowsPlayersAtTheirPositions) {
     const game::EScene scenes[] = {game::EScene::DeathmatchDay, game::EScene::DeathmatchGF01};
     const core::Vector3 corners[][4] = {{{-23, 0, -35}, {23, 0, -35}, {-23, 0, 35}, {23, 0, 35}},
                                         {{-17, 0, -23}, {17, 0, -23}, {-17, 0, 23}, {17, 0, 23}}};

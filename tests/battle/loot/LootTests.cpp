@@ -104,7 +104,7 @@ TEST(Loot, IsComparedWithTheHeldWeapon) {
     EXPECT_EQ(shown.PopUp()->hint.Get(), "Stronger than yours");
     shown.Get<inventory::IItemLootSpawner>().Destroy(better);
 
-    // Drop both weapons, because weapons on the ground can also be compared with bare hands.
+    // Drop both weapons, so that the weapon on the ground is compared with bare hands.
     for (int weapons = 0; weapons < 2; ++weapons) {
         shown.Get<inventory::IWeaponHandling>().DropWeapon(shown.self);
         shown.Play(2);

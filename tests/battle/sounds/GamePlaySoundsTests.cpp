@@ -466,7 +466,7 @@ TEST(GamePlaySounds, IncludePickupsOnlyOfWeaponsAndConsumables) {
     EXPECT_EQ(ClipNames(match.played), "PickUpWeapon PickUp");
 }
 
-TEST(GamePlaySounds, PlayOnceWhenAMagazineIsEmpty) {
+TEST(GamePlaySounds, AnnounceAnEmptyMagazineOnlyOnce) {
     LoudMatch match;
     match.Pass(2);
     const auto weapon = match.Rifle();

@@ -188,7 +188,7 @@ TEST_P(ReplayOfMode, LooksLikeTheMatchWhenReplayingStates) {
         match.Save();
     }
     Replay replay(ReadGameRecord(std::filesystem::path(file)));
-    size_t late = 0; // number of differences over all players and frames
+    size_t late = 0; // how often a replayed player differed from the match, over all players and frames
     for (size_t frame = 0; frame < seen.size(); ++frame) {
         replay.Frame();
         const std::vector<Seen> now = look(replay);

@@ -87,7 +87,7 @@ struct Life {
     std::function<void()> onDisconnected;
     std::function<void()> onError;
     std::unique_ptr<Server> server;
-    std::shared_ptr<Session> guest; // the service's session on the server
+    std::shared_ptr<Session> guest; // the server's end of the client's connection
     std::unique_ptr<LossyLink> link;
     MuteServer mute;
     std::shared_ptr<Endpoint> muteEnd;

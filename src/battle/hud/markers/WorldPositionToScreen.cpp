@@ -72,8 +72,8 @@ bool WorldPositionToScreenController::Follow(WorldPositionToScreen& marker) cons
     if (!transform) {
         return false;
     }
-    // Uses the displayed body's position if there is one. It is between two steps of the match, but the transform is
-    // from the latest step.
+    // Uses the displayed body's position if there is one. It moves smoothly between the steps of the match, but the
+    // transform only changes with each step.
     const auto* body = _entities.TryGet<BodyView>(marker.TargetId);
     marker.WorldPosition = body && body->BodyObject ? body->BodyObject->Position() : transform->Position();
     return true;

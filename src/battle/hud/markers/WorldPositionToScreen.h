@@ -16,7 +16,7 @@ namespace battle {
 
 /// When a marker is visible, if its owner wants to show it.
 enum class EPointVisibility {
-    Always,         // on screen
+    Always,         // on screen, with or without something in front
     NoObstacle,     // on screen with nothing in front
     BehindObstacle, // on screen with something in front
 };

@@ -135,7 +135,7 @@ private:
     int32_t _currentAmmo = 0;
     int32_t _totalAmmo = 0;
     double _lastPressTime = -1; // real time in seconds at which the weapon button last had an effect
-    bool _initialized = false;  // whether the panel is visible
+    bool _initialized = false;  // true between Subscribe and Unsubscribe
 };
 
 } // namespace battle

@@ -85,7 +85,7 @@ private:
     core::EntityId _currentLoot;
     float _sinceClick = 1; // seconds
     // The held weapon that the loot was compared with; null if there was none. A weak pointer would also become null
-    // when the weapon is destroyed, and couldn't be told apart from that case.
+    // when the weapon is destroyed, as if there had been none.
     std::shared_ptr<const inventory::WeaponInstance> _comparedWith;
     std::string _key; // name of the pick-up key in the hint
 };

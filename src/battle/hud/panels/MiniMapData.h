@@ -55,8 +55,8 @@ struct MiniMapData {
     game::EScene Scene = game::EScene::Camp;
     std::string MiniMapSprite;  // name of the sprite
     float MiniMapScale = 1;     // UI units per metre
-    core::Vector2 StaticOffset; // UI units
-    float MiniMapZRotation = 0; // degrees anticlockwise, for the image
+    core::Vector2 StaticOffset; // position of the world's origin on the map, in UI units
+    float MiniMapZRotation = 0; // rotation of the image only, in degrees anticlockwise
     bool InvertX = false;
     bool InvertZ = false;
 

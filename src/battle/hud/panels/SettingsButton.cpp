@@ -17,7 +17,8 @@ void SettingsButtonsPanelPresenter::Update(float) {
         view->settingsButton.Object().SetActive(input.Device() == platform::InputDevice::Touch);
     }
     const bool isWanted = _isOpenPending || WasPressed(input, shell::KeyAction::Pause) || !input.IsMouseCaptured();
-    const bool isCovered = _disconnected && _disconnected->IsShown(); // this screen also releases the mouse
+    // The disconnection screen also releases the mouse, but that must not open the match menu.
+    const bool isCovered = _disconnected && _disconnected->IsShown();
     if (isWanted && !isCovered && _windows.WindowIsOnTop<MainWindowPresenter>()) {
         OnSettingsPressed();
     }

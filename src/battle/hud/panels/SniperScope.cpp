@@ -42,7 +42,7 @@ private:
 SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
     : data(data), _glass(AddRectangle(parent, "Scope", Placement::Fill())) {
     constexpr float Radius = Canvas::ReferenceSize.y / 2;
-    constexpr float Gap = 10; // around the centre
+    constexpr float Gap = 10; // UI units between the centre and the lines
     constexpr Vector2 Directions[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
     const auto addLine = [&](Vector2 direction, float from, float to, float width) {
         const Vector2 size = direction.x != 0 ? Vector2{to - from, width} : Vector2{width, to - from};

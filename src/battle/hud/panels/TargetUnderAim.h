@@ -27,7 +27,7 @@ public:
             _id = {};
         }
     }
-    /// Resets the target when the local player dies, because that raises no ray event.
+    /// Resets the target when the local player dies, because OnDamageableExitRay isn't called then.
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
         if (_localPlayer.IsLocal(signal.Player.EntityId)) {
             _id = {};

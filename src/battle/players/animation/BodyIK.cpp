@@ -106,7 +106,7 @@ float TPSCharacterIK::WeaponWeight() const {
 
 void TPSCharacterIK::Aim(float weight) {
     const SceneObject& aimed = *WeaponIKInfo->AimTransform;
-    // If the figure is rotated relative to its body, the target point has to rotate with it.
+    // At the end of a match, the figure may be turned to face the camera. The point it aims at has to turn with it.
     const core::Vector3& feet = Object().Position();
     const core::Vector3 point = feet + quatRotate(Object().LocalRotation(), *LookAtTargetPos - feet);
     if (const float share = std::clamp(point.distance2(aimed.Position()) - 1, 0.0f, 1.0f); share > 0) {

@@ -24,7 +24,7 @@ void CharacterContextAnimationHandler::Update(float deltaTime) {
 /// slow regeneration that everyone has doesn't count.
 bool CharacterContextAnimationHandler::IsHealing(core::EntityId player, const players::Character& character,
                                                  float deltaTime) {
-    constexpr float MinSpeed = 3; // points per second
+    constexpr float MinSpeed = 3; // health points per second
     Recovery& recovery = _recoveries.GetOrAdd(player);
     const float before = std::exchange(recovery.health, character.Health);
     const float gained = before > 0 ? std::max(character.Health - before, 0.0f) : 0; // respawning isn't healing

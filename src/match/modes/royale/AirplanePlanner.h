@@ -19,8 +19,8 @@ struct AirplaneSettings {
     float DropTime = 25;
     core::Vector3 Center; // centre of the drop zone; its height is ignored
     float Height = 0;
-    float Approach = 0; // length of the approach
-    float DropZone = 0; // radius of the drop zone
+    float Approach = 0; // metres from the start of the flight to the drop zone
+    float DropZone = 0; // radius of the drop zone, in metres
     float SelectionRadius = 100;
     float RandomRange = 30;
     // Players who jump after the drop zone start this many metres further back, opposite to their view direction.

@@ -20,7 +20,7 @@ public:
     /// Raised at the start of each new leg, at most once per frame.
     core::Event<EAirplaneState> OnStateChanged;
 
-    /// Schedules the airplane to arrive in `seconds`. The angles are the ones that CalculateStates takes.
+    /// Schedules the airplane to arrive in `seconds`. The angles determine its course, as described at CalculateStates.
     void Start(float startAngle, float offsetAngle, float seconds);
     /// Returns the time until the airplane arrives; 0 afterwards.
     float SecondsToStart() const { return std::max(-_clock, 0.0f); }
@@ -42,7 +42,7 @@ public:
 private:
     const AirplaneSettings& _settings;
     std::array<AirplaneLeg, 5> _legs{};
-    size_t _leg = 0;  // 0 until `Start` is called
+    size_t _leg = 0;  // index of the current leg; 0 until `Start` is called
     float _clock = 0; // seconds since the airplane arrived; negative before
     core::Vector3 _position;
     float _turn = 0; // the passengers' view direction, in degrees to the right of the flight direction
@@ -92,7 +92,7 @@ public:
     /// Begins the drop. The passengers look `turn` degrees to the right of the flight direction. Only the first call
     /// during the flight has an effect.
     void Begin(float turn);
-    /// Drops passengers once the drop has begun or is due.
+    /// Begins the drop if it is due, and then drops the passengers one after another. Call this in every frame.
     void Update();
     bool HasBegun() const { return _aboard.has_value(); }
     bool HaveAllJumped() const { return _aboard && _aboard->empty(); }

@@ -13,7 +13,7 @@ struct Fill {
     enum class From { Left, Right, Bottom, Top, Clockwise };
 
     From from = From::Left;
-    float amount = 1; // 0 is nothing, 1 is everything
+    float amount = 1; // visible fraction of the sprite, from 0 to 1
 };
 
 struct Tint {

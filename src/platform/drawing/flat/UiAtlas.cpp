@@ -15,7 +15,7 @@ AlphaMask DrawRound(int radius, int lineWidth, int softness) {
     const int corner = UiAtlas::CornerOf(radius, lineWidth, softness);
     const int side = 2 * corner + 2;
     AlphaMask mask{side, side, 0, side, std::vector<uint8_t>(static_cast<size_t>(side) * side)};
-    const float half = corner + 1.0f - softness; // from the centre to the edge
+    const float half = corner + 1.0f - softness; // pixels from the centre to the edge of the shape
     for (int y = 0; y < side; ++y) {
         for (int x = 0; x < side; ++x) {
             const float dx = std::abs(x + 0.5f - side / 2.0f) - (half - radius);

@@ -26,7 +26,7 @@ void Confetti::Throw() {
 void Confetti::OnUpdate(float deltaSeconds) {
     constexpr float Fall = 0.7f;            // in rectangle heights per second squared
     constexpr float Air = 1.6f;             // air resistance, per second
-    constexpr float RemovalHeight = -0.05f; // position below the lower edge
+    constexpr float RemovalHeight = -0.05f; // just below the lower edge, in rectangle heights
     for (Piece& piece : _pieces) {
         piece.speed.y -= Fall * deltaSeconds;
         piece.speed = piece.speed * std::exp(-Air * deltaSeconds);

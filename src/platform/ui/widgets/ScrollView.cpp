@@ -6,10 +6,10 @@ namespace platform {
 
 namespace {
 
-constexpr float GlideDecay = 5;        // per second
+constexpr float GlideDecay = 5;        // exponential decay of the speed, per second
 constexpr float NotchDistance = 100;   // UI units per notch of the wheel, or per press of an arrow key
 constexpr float NotchDecay = 16;       // per second
-constexpr float ReturnDecay = 14;      // per second, when returning from beyond an end
+constexpr float ReturnDecay = 14;      // per second; how quickly content returns from beyond an end
 constexpr float BeyondEndShare = 0.4f; // fraction of a finger's movement that the content follows beyond an end
 
 } // namespace

@@ -34,7 +34,8 @@ public:
     float Range() const;
     /// Scrolls just far enough to show a whole rectangle, even one that has only just been added.
     virtual void Reveal(const Rectangle& below);
-    /// Returns the control to select when keys move from outside this view to a control in it.
+    /// Returns the control to select when the selection enters this view from outside. `below` is the control in this
+    /// view that would be selected otherwise.
     virtual PointerTarget& EntranceTo(PointerTarget& below) const { return below; }
 
     bool glides = true; // continues to scroll after a finger is lifted

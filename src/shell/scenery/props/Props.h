@@ -15,7 +15,7 @@ struct PropSpec {
     core::Vector3 size; // metres along x, y and z
     Color paint;
     Color accent;
-    std::string text; // name of a stencil
+    std::string text; // name of the stencil painted on the prop
 };
 
 /// A kind of prop: a function that builds it, and default values. Each kind is a row in the table at the end of its
