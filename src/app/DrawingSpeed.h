@@ -9,7 +9,7 @@ constexpr float FrameSeconds = 1.0f / 60;
 struct DrawingSpeed {
     double framesPerSecond;
     double percentile99; // milliseconds; 99% of frames were at least this fast
-    double slowest;      // milliseconds of the slowest frame
+    double slowest;      // duration of the slowest frame, in milliseconds
     double work;         // CPU time per frame in milliseconds, summed over all cores; meaningful even on a busy machine
 };
 

@@ -33,8 +33,8 @@ public:
             _quests.OnServerTimeReady();
         }
     }
-    /// Turns off aim assist for players of type Local, i.e. simulated and idle people. They stand for a person with a
-    /// mouse, and with a mouse, aim assist is off by default.
+    /// Turns off aim assist for simulated and idle people (players of type Local). They represent people with a mouse,
+    /// for whom aim assist is off by default.
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override {
         auto* zones = _entities.TryGet<weapons::AimingZones>(signal.Player.EntityId);
         if (zones && signal.Player.Type == players::EPlayerType::Local) {

@@ -16,7 +16,7 @@ namespace app {
 /// Mistakes that bots make. The fewer there are, the better the bots play.
 struct BotMistakes {
     int32_t stuckSeconds = 0;   // spent in one place for too long
-    int32_t idleOnPoint = 0;    // seconds spent idle on capture points for too long; not part of stuckSeconds
+    int32_t idleOnPoint = 0;    // seconds spent in one place on a capture point for too long; not part of stuckSeconds
     int32_t wallSeconds = 0;    // spent looking at a wall for too long
     int32_t hitsFromBehind = 0; // taken from behind; further hits don't count while the bot still has time to turn
     int32_t unansweredHits = 0; // hits from behind after which the bot didn't turn in time
@@ -56,7 +56,7 @@ private:
         core::Vector3 stuckAt;
         double stuckUntil = 0;
         BotMistakes mistakes;
-        core::EntityId shooter; // attacker from behind, while the bot still has time to turn around
+        core::EntityId shooter; // who hit the bot from behind; null once the bot has turned around or had time to
         double shotAt = 0;      // game time of the hit from behind
         int shots = 0;          // including melee attacks
         int hits = 0;           // pellets that hit together count once

@@ -58,8 +58,8 @@ struct AiKillPacing {
     float Sight = 0;     // metres within which bots notice other players
     float BadlyHurt = 0; // share of health below which bots leave a player alone
     float Damage = 1;    // multiplier for the damage that bots deal
-    // How much bots hold back even when a kill is due, from 0 to 1; limits their sight only towards people, but their
-    // damage to everyone.
+    // How much bots hold back towards people even when a kill is due, from 0 to 1. Also lowers the damage that bots
+    // deal to each other.
     float ForPersons = 0;
 };
 BOOST_DESCRIBE_STRUCT(AiKillPacing, (), (Seconds, SecondsForEach, Sight, BadlyHurt, Damage, ForPersons))

@@ -17,7 +17,7 @@ struct AiProperties {
     static constexpr core::JsonRange Ranges[] = {
         {"VisionFovAngle", 1, 360},
         {"VisionFovDistance", 1},
-        {"MovementSpeedMultiplier", 0.1, 10}, // Movement = false makes bots stand still
+        {"MovementSpeedMultiplier", 0.1, 10}, // to make bots stand still, set Movement to false instead
         {"RotationToTargetSpeed", 1}};
 
     // Senses
@@ -55,7 +55,7 @@ struct AiProperties {
     float StrafePause = 0.5f;
     float StrafePauseRnd = 1.5f;
     float StrafeJumpProbability = 0.3f;
-    float AttackAreaMin = 3; // the designers' behaviour trees use the weapon's attack area instead
+    float AttackAreaMin = 3; // metres; the game's behaviour trees use the weapon's attack area instead
     float AttackAreaMax = 8;
     float AttackAreaSpeedMultiplier = 0.75f;
 

@@ -22,7 +22,7 @@ public:
     /// Fills a new blackboard with the bot's properties, and with variables that look up its current knowledge when
     /// read.
     void OnBTOwnerCreated(AiComponent& bot) const;
-    /// Updates the game mode and the type of the bot's ability. Called whenever the tree starts.
+    /// Updates the variables for the game mode and the type of the bot's ability. Called whenever the tree starts.
     void OnBTGraphCreated(AiComponent& bot) const;
 
 private:

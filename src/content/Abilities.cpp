@@ -177,7 +177,7 @@ void AddPerks(inventory::SharedData& data) {
              {HealEfficiencyMult, 1.1f, 1.5f}});
     AddPerk(data, "Passive.IronGrip", {{RecoilMult, 0.9f, 0.6f}, {MeleePauseAfterFireMult, 0.95f, 0.75f}});
     AddPerk(data, "Passive.Rage",
-            {{DamageMult, 0.2f, 0.5f}, // extra damage, which reaches this share as health approaches 0
+            {{DamageMult, 0.2f, 0.5f}, // largest increase in damage, as a share; reached as health approaches 0
              {LowHealthLevel, 0.3f, 0.3f},
              {IncomingDamageMult, 1.15f, 1.05f},
              {HandledDamagePerChargeMult, 0.9f, 0.6f},

@@ -10,7 +10,8 @@ namespace content {
 bots::AiModelDatabaseAssets BotModels();
 bots::AiPreferredWeaponsDatabaseAssets BotsPreferredWeapons();
 bots::BotArsenalDatabaseAssets BotArsenals();
-/// Returns how much better or worse bots play with each step of difficulty. The score decides the number of steps.
+/// Returns how much better or worse bots play with each step of difficulty. The current score of the match decides how
+/// many steps apply.
 bots::AiDynamicDifficultyDatabaseAsset BotDifficulty();
 bots::AiNamesDatabaseAssets BotNames();
 

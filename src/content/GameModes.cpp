@@ -154,7 +154,7 @@ GunfightSettings KillZone() {
     return killZone;
 }
 
-/// Returns the settings of a gunfight in which the dead respawn, so players have to hold the flag for longer.
+/// Returns the settings of a gunfight in which the dead respawn, and players have to hold the flag for longer.
 GunfightSettings Hill() {
     GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
     hill.CommonSettings.WaitForRespawn = 5;

@@ -22,7 +22,7 @@ struct Progress {
     int32_t weapons = 0;    // bought
     int32_t skins = 0;      // skins and other attachments that the player has won
     int64_t cores = 0;      // earned
-    int32_t quests = 0;     // daily quests completed on their day
+    int32_t quests = 0;     // daily quests completed on the day they were given
     int32_t questsGiven = 0;
     double boughtAll = 0; // share of all weapons and upgrades that the player has bought by the end of the simulation
 };

@@ -39,7 +39,7 @@ constexpr CharacterSkin CharacterSkins[] = {
 struct Box {
     ELootBoxType type;
     int32_t price;       // in Cores; the keys for one box cost the same
-    const char* key;     // key that the box may contain
+    const char* key;     // key for this type of box; can also be in the box
     const char* nextKey; // key for the next better box; the best box contains its own key
     const char* lastKey; // key for the next lower box; worth as much as fewCores
     int32_t fewCores;

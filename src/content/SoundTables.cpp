@@ -46,7 +46,8 @@ struct Sound {
 };
 
 constexpr float StepReach = 30;
-constexpr float OwnSteps = 0.35f; // quieter than other players' steps some metres away, which players listen for
+// Volume; lower than other players' steps some metres away, because players listen for those.
+constexpr float OwnSteps = 0.35f;
 
 constexpr Sound Sounds[] = {
     {"PlayerStep_Left", "StepStone", OwnSteps, StepReach},

@@ -22,7 +22,7 @@ struct Gun {
     float secondsPerShell = 0; // additional seconds per shell, if they are loaded one by one
     float closing = 0;         // additional seconds after the last shell has been loaded
     float range;               // metres
-    float speed;               // metres per second
+    float speed;               // of the bullets, in metres per second
     float from;                // metres; the gun is most effective between `from` and `to`
     float to;
     float standing; // degrees of spread

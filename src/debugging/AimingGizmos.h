@@ -39,7 +39,7 @@ public:
     bool DrawCone = false;
     bool DrawCameraRay = true;
     bool DrawMagneticTarget = false;
-    bool DrawBulletsGizmos = false;       // drawn even while the gizmo is disabled
+    bool DrawBulletsGizmos = false;       // draws bullets even while this gizmo is disabled
     bool DrawServerBulletsGizmos = false; // drawn even while the gizmo is disabled
 
 private:

@@ -12,7 +12,7 @@ bool IsDebugMode(bool isAsked, core::Container& container);
 shell::InstallFunction InstallProjectDebugging(bool isAsked);
 /// Returns a function that installs the debug panels and gizmos for matches with a window, if IsDebugMode allows it.
 shell::InstallFunction InstallDebugging(bool isAsked);
-/// Installs the debug panels for the menu.
+/// Returns a function that installs the debug panels for the menu, if IsDebugMode allows it.
 shell::InstallFunction InstallMenuDebugging(bool isAsked);
 
 } // namespace debugging

@@ -59,7 +59,7 @@ private:
     const core::List<IDebugGizmo>& _gizmos;
     platform::Handle<GuiScreen> _screen;
     std::vector<IDebugPanel*> _activePanels; // the panels chosen for the debug bar
-    // Choices for the bar: first the panels of type Hot, then the others.
+    // The panels that can be put on the debug bar, in columns: first those of type Hot, then the others.
     std::vector<std::vector<IDebugPanel*>> _columns;
     IDebugPanel* _first = nullptr;
     IDebugPanel* _second = nullptr;

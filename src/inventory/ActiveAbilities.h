@@ -65,7 +65,7 @@ struct BerserkAbility {
     float ResistanceMult = 1;
     float MovementSpeedMult = 1;
     float ReloadSpeedMult = 1;
-    float LowHealthLevel = 0; // fraction of the maximum
+    float LowHealthLevel = 0; // fraction of the maximum health
     float LastHealth = 0;
 };
 

@@ -68,8 +68,8 @@ using IAttachmentIdConverter = core::IDatabaseIdConverter<AttachmentId>;
 class IWeaponAnimationDurationDatabase {
 public:
     virtual ~IWeaponAnimationDurationDatabase() = default;
-    /// Returns the weapon's durations, with `animationTime` as the time for a whole reload. The others are 0 if the
-    /// weapon has no row.
+    /// Returns how long the stages of reloading this weapon take. `animationTime` becomes the time for a whole reload.
+    /// The others are 0 if the weapon has no row.
     virtual WeaponAnimationDuration Get(const ItemId& weaponId, float animationTime) const = 0;
 };
 

@@ -100,14 +100,15 @@ struct WeaponItem : WeaponStats {
     ERarity Rarity = ERarity::None;
     EWeaponAmmunition Ammunition = EWeaponAmmunition::Light;
     int32_t Magazine = 0;
-    /// Spread in degrees when standing and when running, seconds to change to each, recoil, seconds until it starts to
-    /// fade, stabilisation.
+    /// In this order: the spread in degrees when standing and when running; the seconds to change to each; the recoil
+    /// of a shot, the seconds until it starts to fade, and how much then fades per second. Recoil is relative to the
+    /// running spread.
     std::array<float, 7> Accuracy = {0, 0, 1, 1, 0.2f, 0.5f, 0.4f};
     bool BulletMagnetism = false;
     /// The zones around the crosshair, in this order: red zone and its slowdown; yellow zone, its slowdown and
     /// attraction; green zone and its attraction. See WeaponAimingAssist.
     std::array<float, 7> AimingAssist = {};
-    // How many seconds to highlight the screen after a shot, and after a hit.
+    // How many seconds to highlight the screen after the player fires this weapon, and after they hit someone with it.
     std::array<float, 2> ScreenHighlight = {0.1f, 0};
     std::string ExplosiveItem;     // the explosive carried by its projectiles
     std::string Flags;             // names of EWeaponFlags, separated by commas

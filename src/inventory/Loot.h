@@ -48,7 +48,7 @@ struct LootSettings {
     float DistanceToGetLootWeapons = 5;     // greatest distance for picking up loot, in metres
     float LootDropRadius = 1.25f;           // radius of the circle of loot around a dead player, in metres
     int32_t WeaponLootLifeTime = 20;        // seconds until a dropped weapon vanishes
-    core::Vector3 ShiftVector{0, 0.15f, 0}; // offset from the ground
+    core::Vector3 ShiftVector{0, 0.15f, 0}; // offset of loot from the ground, in metres
 };
 BOOST_DESCRIBE_STRUCT(LootSettings, (), (DistanceToGetLootWeapons, LootDropRadius, WeaponLootLifeTime, ShiftVector))
 

@@ -12,7 +12,7 @@ public:
     explicit DebugCommandHandler(core::Container& match) : _match(match) {}
 
     void Do(const DebugCommand& command) override;
-    /// Returns commands that set all switches to their current values in this match.
+    /// Returns commands that set every EMatchSwitch to its current value in this match.
     std::vector<DebugCommand> SwitchCommands() const;
 
     core::Event<const DebugCommand&> OnCommand; // raised before the command is executed

@@ -18,7 +18,7 @@ public:
     /// newest. Attacks with fists or the butt of a gun aren't listed, but if one of them hits, the last melee attack in
     /// the list counts as a hit.
     virtual std::vector<bool> GetAllHistory() const = 0;
-    /// Returns whether each of the last `sizeHistory` shots hit, or of all shots if there are fewer.
+    /// Returns whether each of the last `sizeHistory` shots hit. The list is shorter if the player has fired fewer.
     virtual std::vector<bool> GetShotsHistory(size_t sizeHistory) const = 0;
     /// Logs all shots, one per line.
     virtual void PrintHistory() const = 0;

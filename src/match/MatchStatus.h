@@ -21,7 +21,7 @@ struct PlayerStatus {
     int32_t Kills = 0;
     int32_t Assists = 0;
     int32_t Deaths = 0;
-    // The player's result once the match is over; both are false for a draw:
+    // The player's result once the match is over. Both fields are false for a draw.
     bool HasWon = false;
     bool HasLost = false;
 
@@ -39,7 +39,7 @@ struct ObjectiveStatus {
     game::EPlayerTeam Owner = game::EPlayerTeam::None;    // only for capture points
     game::EPlayerTeam Taker = game::EPlayerTeam::None;    // the team that is capturing it
     game::EPlayerTeam Advancer = game::EPlayerTeam::None; // the team that made the progress
-    float Progress = 0;                                   // from 0 to 1
+    float Progress = 0;                                   // of the capture, from 0 to 1
     bool IsContested = false;
     std::vector<core::EntityId> Players; // inside the area
 };

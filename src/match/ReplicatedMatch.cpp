@@ -10,7 +10,7 @@ using game::EPlayerTeam;
 void ReplicatedMatchAborter::MarkWinner() {
     const core::EntityId leader = _matchStatus.Leader().Id;
     if (std::ranges::count(_matchStatus.WinningPlayers, leader) == 0) {
-        return; // a royale has no winner before its end
+        return; // in battle royale, nobody has won until the match is over
     }
     for (PlayerStatus& player : _matchStatus.Players) {
         player.HasWon = player.Id == leader;

@@ -88,7 +88,7 @@ public:
     CaptureTimeController(ITimer& timer, const core::List<IFlagCaptureListener>& listeners)
         : Extends(timer), _listeners(listeners) {}
 
-    /// Sets the duration of a capture. The timer starts with `Capture`.
+    /// Sets the duration of a capture. The timer only starts when Capture is called.
     void Start(float seconds) override;
     void Capture(game::EPlayerTeam team, float modifier) override;
     void Reset() override;

@@ -25,7 +25,7 @@ private:
         const btCollisionObject* body;
         const btCollisionObject* ground;
         btManifoldPoint* contact;
-        btVector3 point; // on the ground
+        btVector3 point; // where the contact is on the surface of `ground`
         float side;      // -1 if the contact's normal points away from the body, otherwise 1
 
         btVector3 Normal() const { return contact->m_normalWorldOnB * side; }

@@ -48,7 +48,7 @@ public:
     struct SentEvent {
         float Timestamp = 0; // seconds since the program's start
         std::string Name;
-        AnalyticsParameters Parameters; // without the shared ones
+        AnalyticsParameters Parameters; // without those that every event has
     };
 
     using Extends::Extends;

@@ -9,7 +9,7 @@ namespace reports {
 /// Numbers or percentages of frames, grouped by frame rate.
 struct FpsQuality {
     int32_t Low = 0;
-    int32_t Medium = 0; // above 17 frames per second
+    int32_t Medium = 0; // frames at a rate above 17 and up to 25 per second
     int32_t High = 0;   // frames at a rate above 25 per second
 
     void Add(float framesPerSecond);

@@ -25,8 +25,8 @@ struct MetricsSettings {
     bool LocationTracking = false;   // has no effect: the game never determines the player's location
     bool Logs = true;                // reports are also logged
     bool StatisticsSending = true;   // if false, only errors are reported
-    // For services that count new players: whether the first start counts as an update. Has no effect on reports in a
-    // file.
+    // Whether the first start counts as an update, for services that count new players. Has no effect on reports that
+    // are written to a file.
     bool HandleFirstActivationAsUpdate = false;
 };
 BOOST_DESCRIBE_STRUCT(MetricsSettings, (),

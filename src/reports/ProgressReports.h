@@ -4,7 +4,8 @@
 #include "core/container/Implements.h"
 #include "reports/Analytics.h"
 
-// Reports about the player's levels, purchases and tutorial, under event names of their own.
+// Analytics reports about the player's levels, purchases and tutorial. The names of their events begin with
+// "progress.".
 
 namespace reports {
 
@@ -19,7 +20,7 @@ public:
     virtual void Tutorial(int32_t step) = 0;
 };
 
-/// Sends the reports to the analytics provider, under event names of their own.
+/// Sends the reports to the analytics provider.
 class ProgressReports final : public core::Implements<IProgressReports> {
 public:
     explicit ProgressReports(IAnalyticsProvider& provider) : _provider(provider) {}

@@ -152,7 +152,7 @@ private:
     Blackboard& _variables;
     bool _isFragment;
     std::vector<std::string> _open;           // the current file and those that include it
-    std::vector<PassedChild> _passedChildren; // the child passed to each open file except the first
+    std::vector<PassedChild> _passedChildren; // the child passed to each included file in `_open`
     std::vector<Tree::NamedNode> _namedNodes;
 };
 

@@ -93,7 +93,7 @@ using IArmsFsm = core::IFsm<EArmsState, IArmsState, ArmsContext>;
 
 struct ArmsSettings {
     float Sheating = 0; // seconds to holster a weapon, and to draw one
-    // Factor for the time to holster after a recent hit, or with an empty magazine.
+    // Factor for the time to holster a weapon if it is empty or the player has been hit recently.
     float BoostedSheatingMultiplier = 0.5f;
     float SheatingHitCooldown = 2;            // for this many seconds after being hit, players holster in a hurry
     float PauseBeforeInspecting = 15;         // idle seconds until players inspect their weapon

@@ -15,7 +15,7 @@ struct Weapon {
     // The weapon to draw next; once drawn, the one in hand.
     inventory::ItemInstanceId NextWeaponId = inventory::ItemInstanceId::None();
     std::shared_ptr<inventory::WeaponInstance> NextWeaponInstance;
-    std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // null without a weapon
+    std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // the weapon in hand; null if there is none
     inventory::ItemId WeaponId;
     int32_t WeaponSlotIndex = -1; // inventory slot of the weapon in hand
     bool WasAiming = false;

@@ -6,7 +6,7 @@
 
 namespace app {
 
-TEST(Restart, CreatesNoDuplicatesHoweverOftenItHappens) {
+TEST(Restart, LeavesNoObjectsOrMemoryBehindHoweverOftenItHappens) {
     constexpr int Starts = 20;
     MenuGame menu;
     size_t objects = 0;

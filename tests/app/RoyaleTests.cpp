@@ -293,7 +293,7 @@ TEST(Royale, IsWonByTheLastSurvivorEvenIfTheyDieAfterwards) {
 }
 
 TEST(Royale, RanksAllSurvivorsFirstWhenTimeRunsOut) {
-    constexpr int Left = 3; // including the local player
+    constexpr int Left = 3; // number of survivors, including the local player
     Round round;
     round.Jump();
     ASSERT_TRUE(round.PlayUntilAllAreDown());

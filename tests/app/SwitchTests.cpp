@@ -217,7 +217,7 @@ TEST(Switch, ShowsWhyLoadingFailedAndGoesBack) {
     }
 }
 
-TEST(Switch, ShowsWhyTheFirstUpdatesFailedAndGoesBack) {
+TEST(Switch, ShowsErrorsInTheFirstUpdatesAndReturnsToTheMenu) {
     struct Broken final : core::Implements<core::IUpdatable> {
         void Update(float) override { throw core::Error("Figures/Soldier.json ends too early"); }
     };

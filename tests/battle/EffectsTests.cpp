@@ -232,7 +232,7 @@ TEST(Effects, PlayOnlyWhereTheyAreVisible) {
     }
 }
 
-TEST(Impacts, AllocateNoMemory) {
+TEST(Impacts, AllocateNoMemoryAfterTheFirst) {
     Range range(true);
     range.bullet.OwnerId = range.shown.self;
     range.bullet.WeaponInstance = std::make_shared<inventory::WeaponInstance>();

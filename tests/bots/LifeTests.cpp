@@ -66,7 +66,7 @@ TEST(BotLife, RepeatedRestartsStartTheTreeOnlyOnce) {
     EXPECT_TRUE(match.HasRunSinceLastAsked());
 }
 
-TEST(BotLife, AiRunsOnlyIfBothSettingsAreOnAndTheBotIsAlive) {
+TEST(BotLife, AiRunsOnlyIfItsGlobalAndLocalSettingsAreOnAndTheBotIsAlive) {
     LifeMatch match;
     const auto isThinking = [&] {
         match.Play(0.6f);

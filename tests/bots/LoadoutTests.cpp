@@ -54,7 +54,7 @@ struct Armoury : IPlayerLoadoutInfoBuilder, IWeaponUpgradesController {
 
 } // namespace
 
-TEST(Loadouts, WeaponsAreDrawnAccordingToThePickMode) {
+TEST(Loadouts, WeaponsAreChosenAccordingToThePickMode) {
     Armoury armoury;
     struct Row {
         EWeaponPickMode mode;

@@ -21,12 +21,12 @@ static float LengthOf(const std::vector<Waypoint>& path) {
     return length;
 }
 
-TEST_P(PathsAtFrameRate, LeadAllOverTheArena) {
+TEST_P(PathsAtFrameRate, LetBotsCrossTheArenaWithoutGettingStuck) {
     core::SeedProcess(1);
     struct Walk {
         const char* look;
         std::optional<core::Vector3> lookAt;
-        float minSpeed; // players are slower when walking sideways
+        float minSpeed; // metres per second; players are slower when walking sideways
     };
     for (const Walk& walk : {Walk{"ahead", {}, 6}, Walk{"at the middle of the map", core::Vector3(0, 1, 0), 4.5f}}) {
         Walker bot(GetParam());

@@ -167,7 +167,7 @@ TEST(Balance, HasNoWeaponThatIsBestAtEveryDistance) {
     EXPECT_EQ(winners.size(), 3u);
 }
 
-TEST(Balance, KeepsAbilitiesWithinLimitsEvenWithPerks) {
+TEST(Balance, PerksDoNotMakeDischargeLethalOrShieldUsersFaster) {
     const inventory::SharedData data = SharedData();
     using enum players::ECharacterParameter;
     const auto strongest = [](const auto& rows, const char* id, players::ECharacterParameter parameter) {

@@ -126,7 +126,7 @@ TEST(Quests, TakeAnAveragePlayerFiveMatchesAtMost) {
     }
 }
 
-TEST(Quests, OfferVarietyToNewPlayers) {
+TEST(Quests, OfferVariedDailyQuestsEvenToNewPlayers) {
     meta::Player player;
     auto& quests = player.Get<meta::QuestEntityController>();
     quests.SetRookieQuestsCompleted(true);

@@ -424,7 +424,7 @@ TEST(Window, PassesOnGamePadInput) {
     SDL_JoystickDetachVirtual(device);
 }
 
-TEST(Window, IgnoresSticksHeldSinceTheMatchAndTheLossOfUnusedGamePads) {
+TEST(Window, IgnoresSticksStillHeldAfterAMatchAndDisconnectionsOfUnusedGamePads) {
     const DriverLeaks driver;
     Host host;
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");

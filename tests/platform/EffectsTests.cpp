@@ -105,7 +105,7 @@ TEST(Trails, ShowOnlyTheRecentPathOfTheObject) {
     EXPECT_GE(stage.After(0).strips.front().ends[0].position.x(), 20) << "nothing is left of the old trail";
 }
 
-TEST(EffectLibrary, NamesMissingEffects) {
+TEST(EffectLibrary, ThrowsAnErrorThatNamesTheMissingEffect) {
     try {
         EffectLibrary::Read("{}", "book").GetEffect("Jet");
         FAIL();

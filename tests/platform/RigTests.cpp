@@ -50,7 +50,7 @@ TEST(Rig, BlendsToTheCameraWithTheHighestPriority) {
     EXPECT_EQ(studio.ShownAfter(0.01), 10) << "without a blend, the view changes at once";
 }
 
-TEST(Rig, FollowsATargetAndAppliesCorrections) {
+TEST(Rig, FollowsAnActiveTargetAndLetsListenersShiftTheView) {
     Studio studio;
     RigCamera& camera = studio.AddCamera(0, 1);
     SceneObject& target = studio.host.Tree().Add("Target");

@@ -228,7 +228,7 @@ TEST(Auras, AreAddedAndRemovedInTheNextUpdate) {
 
     auras.Apply<GodModeAura>(Id);
     auras.Remove<GodModeAura>(Id); // has no effect, because the aura isn't active yet
-    auras.Apply<GodModeAura>(Id);  // ignored, because the aura is unique
+    auras.Apply<GodModeAura>(Id);  // ignored, because a player can only have one aura of this type
     duel.Frame();
     EXPECT_TRUE(auras.HasUniqueAura<GodModeAura>(Id));
     EXPECT_EQ(duel.Target().CurrentModel.Invulnerability, 1);

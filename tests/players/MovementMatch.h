@@ -82,7 +82,7 @@ public:
     CharacterContext& Context() { return *Get<ICharacterContextDatabase>().Get(id); }
     IPlayerInputHandler& Input() { return Get<IPlayerInputHandler>(); }
 
-    const float frame; // seconds
+    const float frame; // length of a frame in seconds
     core::EntityId id;
 
 private:

@@ -292,7 +292,7 @@ TEST(Movement, PutsPlayersAshoreWhenTheyFallIntoWater) {
     }
 }
 
-TEST(Movement, BringsPlayersBackUnderTheRoofIfTheyFallOutOfTheMap) {
+TEST(Movement, BringsPlayersBackInsideIfTheyFallOutOfAnIndoorMap) {
     MovementMatch match(60, {}, game::EScene::DeathmatchGF01);
     for (const core::Vector3& below :
          {core::Vector3(5, -51, 3), core::Vector3(-17, -60, 20), core::Vector3(0, -51, 0)}) {

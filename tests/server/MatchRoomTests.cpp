@@ -374,7 +374,8 @@ TEST(MatchRoom, ReturnsSlotsToPlayersWhoRejoinRightAfterLeaving) {
     FakeClient& leaver = *hall.players[0];
     const core::PlayerId place = leaver.id;
     leaver.session->GetConnection().Close("I must go");
-    hall.pace = std::chrono::milliseconds(16); // real time, which the room uses to notice lost connections
+    // Runs in real time, because the room uses the real clock to notice lost connections.
+    hall.pace = std::chrono::milliseconds(16);
     hall.Pass(1);
     ASSERT_TRUE(hall.room.TryToAdd());
     FakeClient& again = hall.Add(*leaver.brings.Name);
@@ -445,7 +446,8 @@ TEST(MatchRoom, ReadmitsPlayersAfterACrashEvenWhenNobodyElseCanJoin) {
         EXPECT_EQ(hall.room.IsOver(), row.secondsAfterTheEnd > 0);
         if (hall.room.IsOver()) {
             constexpr float SecondsUntilAbsent = 3.5f;
-            hall.pace = std::chrono::milliseconds(16); // real time, which the room uses to notice lost connections
+            // Runs in real time, because the room uses the real clock to notice lost connections.
+            hall.pace = std::chrono::milliseconds(16);
             hall.Pass(SecondsUntilAbsent);
             hall.pace = {};
             hall.Pass(row.secondsAfterTheEnd - SecondsUntilAbsent);
@@ -496,7 +498,7 @@ TEST(MatchRoom, ReadmitsPlayersDespiteManyConnectionsFromTheirAddress) {
             clients.push_back(std::make_unique<net::Client>(hall.transport, game::NetworkSettings().GameApplication));
             clients.back()->Connect("127.0.0.1", hall.room.Port());
         }
-        // Lets more real time pass than connections have to identify themselves.
+        // Lets more real time pass than new connections are given to identify themselves.
         hall.pace = std::chrono::milliseconds(16);
         hall.Pass(1.5f);
         hall.pace = std::chrono::milliseconds(1);
@@ -572,7 +574,7 @@ TEST(MatchRoom, CorrectsInvalidProfilesAndLoadouts) {
     }
 }
 
-TEST(MatchRoom, PreventsCheating) {
+TEST(MatchRoom, IgnoresOrDisconnectsCheaters) {
     constexpr float None = std::numeric_limits<float>::quiet_NaN();
     struct Row {
         const char* name;

@@ -78,7 +78,7 @@ TEST(AimingAssist, KeepsItsTargetForAWhile) {
     person.Look(3);
     EXPECT_EQ(person.zones->MainTarget, core::EntityId(Person::TargetId));
 
-    person.Put(Person::Id, {0.1f, 0, 0}); // the view follows the target while the player moves
+    person.Put(Person::Id, {0.1f, 0, 0}); // the view only follows the target while the player moves
     EXPECT_NEAR(person.Help().CorrectLook(Person::Id, {}).x, -0.19f, 0.02f);
     EXPECT_EQ(person.Help().CorrectLook(Person::Id, {}).x, 0);
 
@@ -113,7 +113,7 @@ TEST(AimingAssist, BendsBulletsTowardsTheTarget) {
         std::vector<core::EntityId> yellow;
         core::Vector3 feet;
         bool isDrawn;
-        float sideways; // offset of the shot at ten metres
+        float sideways; // sideways offset of the shot at a distance of ten metres, in metres
     };
     for (const Shot& shot : {Shot{"main target", Person::TargetId, {}, {1, 0, 10}, true, 1},
                              {"other enemy in the yellow zone", {}, {Person::TargetId}, {1, 0, 10}, true, 0.5f},

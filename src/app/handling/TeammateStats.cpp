@@ -51,7 +51,8 @@ public:
     }
 
     void Frame(float seconds) {
-        // Minimum change of a bot's turning speed from one frame to the next, in degrees per second.
+        // The smallest change of a bot's turning speed from one frame to the next that counts as a jerk, in degrees per
+        // second.
         constexpr float MinJerk = 90;
         constexpr float Still = 0.01f;
         for (const bots::AiComponent& bot : _match.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {

@@ -70,7 +70,7 @@ struct AnnouncementDefinition {
     match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown means any condition
     // Only for GameStart rows.
     bool IsForVariants = false;        // only for variants of a mode; the text can contain {variant} and {about}
-    bool CheckDeathmatchScore = false; // only if there is a score limit, which the text can contain as {score}
+    bool CheckDeathmatchScore = false; // only in matches with a score limit; the text can contain it as {score}
     // Only for GameOver rows.
     match::ERoundResult RoundResult = match::ERoundResult::Win;
     match::EGameOverType GameOverType = match::EGameOverType::Timer;
@@ -88,7 +88,7 @@ struct AnnouncementDefinition {
     int32_t MultiKillCountFrom = 0; // minimum number of kills in quick succession
     int32_t MultiKillCountTo = 0;
     bool NeedInstantlyKilled = false;
-    int32_t NumberShotsSeries = -1; // number of recent shots to check
+    int32_t NumberShotsSeries = -1; // number of recent shots that NumberHitsSeries refers to
     int32_t NumberHitsSeries = -1;  // minimum hits among the last NumberShotsSeries shots
     bool FirstBlood = false;
     // Only for PlayerAssists rows: the smallest and largest share of the damage that the player may have dealt, from 0
@@ -162,7 +162,8 @@ public:
     virtual ~IAnnouncementController() = default;
     virtual EAnnouncementControllerKind Kind() const = 0;
 
-    /// Raised when an event of this kind happens. The callback checks whether a given row applies to the event.
+    /// Raised when an event of this kind happens. Passes a function that checks whether a given row applies to the
+    /// event.
     core::Event<EAnnouncementControllerKind, const Check&> OnSignal;
 };
 

@@ -24,7 +24,8 @@ public:
                                     const match::IGunfightSettings& gunfight)
         : _mode(mode), _deathmatch(deathmatch), _gunfight(gunfight) {}
 
-    int32_t GameStartListenerPriority() const override { return 10; } // after AnnouncementService has chosen its rows
+    // After AnnouncementService has selected the announcements for this match.
+    int32_t GameStartListenerPriority() const override { return 10; }
     void OnGameStart(const match::GameStartSignal&) override { Signal({}); }
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) override;
 

@@ -77,7 +77,7 @@ BOOST_DESCRIBE_STRUCT(AimCameraConfig, (), (_cameraSettings))
 struct FlashAnimationSettings {
     static constexpr double MinValue = 0;
 
-    float ColorTime = 0.35f; // seconds
+    float ColorTime = 0.35f; // seconds at full strength, together with WaitTime
     float WaitTime = 0.15f;
     float FadeTime = 0.55f;
 

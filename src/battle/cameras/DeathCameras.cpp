@@ -104,7 +104,8 @@ void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
         AttachToOwnBody();
         _rotation.SetPitch(Pitch);
         const float frontYaw = std::copysign(Sides[0], *side);
-        TurnBody(*side - frontYaw); // turn the player's face to the camera, even next to a wall
+        // Turns the player's face to the camera, even if a wall has forced the camera to another side.
+        TurnBody(*side - frontYaw);
         _rotation.TurnAround(frontYaw, Seconds);
         _cameras.SetCamera(CameraIds::Tps, false);
     }

@@ -116,7 +116,7 @@ private:
     core::Vector2 _lookLerped; // degrees
 };
 
-/// Switches to the sights while the player aims. A sniper scope also has its own HUD panels.
+/// Switches to the camera for the weapon's sights while the player aims. A sniper scope also has its own HUD panels.
 class WeaponAimingHandler final : public core::Implements<weapons::IWeaponAimingListener> {
 public:
     WeaponAimingHandler(ICameraSwitchController& cameras, AimCameraController& aim,

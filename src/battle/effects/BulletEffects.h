@@ -127,7 +127,7 @@ private:
     const players::ICharacterDatabase& _characters;
     const MapSurfaces& _surfaces;
     const core::HostClock& _clock;
-    core::Dictionary<core::EntityId, LastImpacts> _lastImpacts; // by the player who was hit
+    core::Dictionary<core::EntityId, LastImpacts> _lastImpacts; // keyed by the player who was hit
     uint64_t _batch = 0;                                        // number of the current batch of contacts
 };
 

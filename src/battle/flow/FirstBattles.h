@@ -30,7 +30,7 @@ public:
     void Dispose() override { _subscriptions.End(); }
 
 private:
-    static constexpr float ReportInterval = 20; // seconds between two reports
+    static constexpr float ReportInterval = 20; // seconds between two analytics reports
 
     bool IsWatched() const { return _battle > 0; }
     void Count(const char* button) { ++_presses.GetOrAdd(button); }

@@ -61,7 +61,8 @@ inline Placement LootPopUp(platform::InputDevice device) {
     return Placement::At({0.5f, 0}, {494, 76}, {0, device == platform::InputDevice::Touch ? 148.0f : 104.0f});
 }
 
-/// Radius of the damage indicators around the crosshair. The numbers for the player's own hits mostly appear inside it.
+/// Radius of the damage indicators around the crosshair, in UI units. The numbers for the player's own hits mostly
+/// appear inside it.
 inline constexpr float DamageRadius = 150;
 
 // Colours for damage dealt and taken. The teams' colours come from ITeamColorStyleProvider.

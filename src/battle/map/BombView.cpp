@@ -15,7 +15,7 @@ using shell::PaintOf;
 namespace {
 
 constexpr float ClockSide = 0.36f;
-constexpr float ClockHeight = 0.34f; // of the clock's centre
+constexpr float ClockHeight = 0.34f; // of the clock's centre, in metres above the bomb's base
 const Color Red{1, 0.16f, 0.08f};
 
 std::shared_ptr<const platform::Mesh> Body() {
@@ -29,7 +29,7 @@ std::shared_ptr<const platform::Mesh> Body() {
             builder.AddBar({x, 0.1f, z}, {x, 0.56f, z}, 0.075f, 10);
             builder.Paint(PaintOf("Lemon"));
             builder.AddBar({x, 0.28f, z}, {x, 0.36f, z}, 0.082f, 10);
-            builder.Paint(PaintOf("White")); // the next two bars are a fuse from the stick to the lamp
+            builder.Paint(PaintOf("White")); // the next two bars are a fuse from the stick of dynamite to the lamp
             builder.AddBar({x, 0.56f, z}, {x * 0.8f, 0.66f, z * 0.8f}, 0.014f, 5);
             builder.AddBar({x * 0.8f, 0.66f, z * 0.8f}, {0, 0.6f, 0}, 0.014f, 5);
         }

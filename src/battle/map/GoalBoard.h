@@ -22,7 +22,7 @@ struct Goal {
     game::EPlayerTeam owner = game::EPlayerTeam::None;    // capture points only
     game::EPlayerTeam taker = game::EPlayerTeam::None;    // the team that is capturing the objective
     game::EPlayerTeam advancer = game::EPlayerTeam::None; // the team that `progress` belongs to
-    float progress = 0;                                   // from 0 to 1
+    float progress = 0;                                   // of the capture, from 0 to 1
     bool isContested = false;
     bool isLocalPlayerThere = false;
 };

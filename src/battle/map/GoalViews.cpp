@@ -59,7 +59,7 @@ void GoalViews::Dispose() {
 }
 
 void GoalViews::ShowCaptureArea(const Goal& goal) {
-    constexpr float Reach = 2.1f; // from the floor's centre to its sides
+    constexpr float Reach = 2.1f; // metres from the centre of the capture area to its sides
     constexpr float Above = 0.05f;
     Mark& mark = _marks.GetOrAdd(goal.id);
     if (!mark.banner) {

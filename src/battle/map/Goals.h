@@ -6,7 +6,7 @@
 #include "match/MatchStatus.h"
 #include "match/Timers.h"
 
-// Sources of objectives, for the modes that have any.
+// Sources of objectives, for modes with capture points, a flag or bombs.
 
 namespace battle {
 

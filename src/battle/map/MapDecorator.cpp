@@ -168,7 +168,7 @@ void MapDecorator::AddPiece(const SolidPiece& piece) {
 /// Adds a slope as steps that block light. With a single block, the light would change abruptly where the next storey
 /// begins.
 void MapDecorator::AddSlope(const SolidPiece& piece) {
-    constexpr float Step = 0.25f; // metres
+    constexpr float Step = 0.25f; // greatest length of a step, in metres
     const int steps = static_cast<int>(piece.size.z() / Step) + 1;
     const btTransform transform(piece.rotation, piece.center);
     const auto edge = [&](int i) {
@@ -266,7 +266,7 @@ void MapDecorator::AddSection(const SolidPiece& piece, const std::array<Vector3,
 }
 
 void MapDecorator::AddStrip(const std::array<Vector3, 4>& corners, const Vector3& outwards, float out) {
-    constexpr float Cap = 0.12f; // thickness on top of a wall
+    constexpr float Cap = 0.12f; // thickness of a strip on top of a wall, in metres
     const Vector3 middle = (corners[0] + corners[2]) / 2;
     const bool isTop = outwards.y() != 0;
     const Vector3 back = isTop ? Vector3(0, -Cap, 0) : Vector3(outwards * -out);
@@ -291,7 +291,7 @@ void MapDecorator::AddStrip(const std::array<Vector3, 4>& corners, const Vector3
 
 void MapDecorator::AddWear(const std::array<Vector3, 4>& corners, const Vector3& outwards,
                            const shell::SceneryArea& area) {
-    constexpr float Spacing = 4.2f; // metres
+    constexpr float Spacing = 4.2f; // metres of wall for each detail
     constexpr float MinHeight = 1.3f;
     const Vector3 along = Vector3(0, 1, 0).cross(outwards);
     const float left = std::min(corners[0].dot(along), corners[2].dot(along));
@@ -341,7 +341,7 @@ void MapDecorator::AddFloorWear(const std::array<Vector3, 4>& corners) {
 
 /// Whether an object fits here without overlapping other decoration.
 bool MapDecorator::HasRoom(const btTransform& transform, const Vector3& size) const {
-    constexpr float Gap = 0.2f; // metres
+    constexpr float Gap = 0.2f; // metres that must be free between two objects
     return std::ranges::none_of(_decorations, [&](const auto& placement) {
         const auto& [other, otherSize] = placement;
         const bool isFlat = otherSize.y() == 0;

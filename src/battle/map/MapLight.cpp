@@ -11,7 +11,7 @@ namespace {
 
 using core::Vector3;
 
-constexpr float Texel = 0.5f;     // metres
+constexpr float Texel = 0.5f;     // width and height of a light map texel, in metres
 constexpr float EyeHeight = 0.5f; // metres above the ground at which the light is calculated
 constexpr float SkyReach = 6;     // metres; blocks farther away don't hide the sky
 constexpr float LampReach = 12;

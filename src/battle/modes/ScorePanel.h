@@ -34,7 +34,7 @@ private:
 /// Shows the last few seconds in large digits, each of which fades out.
 class LargeCountdown final : public platform::AAnimator {
 public:
-    static constexpr int32_t StartsAt = 5; // seconds
+    static constexpr int32_t StartsAt = 5; // seconds left when the countdown appears
 
     /// Shows one of the last seconds. Ignores larger numbers, and the same number twice in a row.
     void Show(int32_t seconds);

@@ -6,8 +6,8 @@
 
 namespace battle::royale {
 
-/// One step in which a round's zone shrinks. Times are in seconds. Designers can display this plan over the map, but no
-/// round uses it.
+/// One step of a plan for shrinking the zone in which a round is played. Times are in seconds. Designers can display
+/// the plan over the map, but no round uses it.
 struct DeathAreaData {
     int32_t Id = 0;
     int32_t DelayBefore = 0;

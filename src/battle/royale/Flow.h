@@ -80,8 +80,8 @@ private:
     bool _isFadingOut = false;
 };
 
-/// The flight, until the players begin to jump. Sends the match the player's view direction when the player jumps or
-/// has to leave.
+/// The flight, until the players begin to jump. When the player jumps, or the airplane leaves the drop zone, sends the
+/// player's view direction to the match.
 class AirplaneState final : public core::Extends<BaseGameplayState<EGameplayState::Airplane>> {
 public:
     AirplaneState(match::IDebugCommandHandler& match, const match::Flight& flight, const match::Airdrop& airdrop,

@@ -113,7 +113,7 @@ bool BodyContactSoundPlayer::IsOwnHit(const weapons::BulletContactData& contact)
 }
 
 void BodyContactSoundPlayer::OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) {
-    // Metres from which players hear armour break that they have destroyed themselves.
+    // Distance in metres at which players can still hear armour break if they destroyed it themselves.
     constexpr float LocalDealerReach = 100;
     const auto player = _entities.Get<players::Player>(signal.ArmorOwnerId);
     const std::vector<shell::ClipWithDistance>* sounds =

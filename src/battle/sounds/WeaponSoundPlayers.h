@@ -132,7 +132,8 @@ public:
         : _sounds(sounds), _positions(positions), _localPlayer(localPlayer), _bullets(bullets) {}
 
     void Update(float deltaTime) override;
-    /// Also checks the last part of a bullet's path, up to the point of impact.
+    /// Also plays the sound for bullets that pass the player's head on the last part of their path, just before the
+    /// impact.
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
 
 private:

@@ -209,7 +209,7 @@ Placement PlaceOf(EGesture gesture, InputDevice device) {
     };
     return gesture == LookAround ? around({0.7f, 0.5f}, {})
            : gesture == Movement ? around({0, 0}, {206, 206})   // around the stick
-                                 : around({0.5f, 0}, {92, 54}); // around the weapon in hand
+                                 : around({0.5f, 0}, {92, 54}); // around the HUD panel of the weapon in hand
 }
 
 } // namespace

@@ -80,7 +80,7 @@ private:
     bool _isDone = false; // whether the current step has been completed by an event
     bool _isOver = false;
     SuspendTimer _turning;
-    std::optional<float> _lastYaw; // degrees
+    std::optional<float> _lastYaw; // the player's view direction in the previous frame, in degrees
     SuspendTimer _walking;
     std::optional<core::Vector3> _lastPosition;
 };

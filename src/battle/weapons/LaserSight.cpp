@@ -27,7 +27,7 @@ LaserSightController::LaserSightController(platform::Host& host, const LaserSigh
 }
 
 core::Ray LaserSightController::Aim(const platform::SceneObject& laser) const {
-    constexpr float Ahead = 0.3f; // metres in front of the laser
+    constexpr float Ahead = 0.3f; // metres from the laser to the start of the beam
     const platform::SceneObject& eye = _camera.Get().Object();
     const core::Vector3 look = eye.Forward();
     const core::Vector3 forward = laser.Forward();

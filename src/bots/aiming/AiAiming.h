@@ -10,7 +10,7 @@ struct AiAiming {
     core::Vector3 Target;                 // position of the target's feet
     core::Vector3 AimLookOffset;          // correction to the view direction, in degrees: x is the pitch, y the yaw
     float AimingFov = 0;                  // a target in a horizontal cone of this angle counts as aimed at
-    float HitFov = 1;                     // within this angle, the aim needs no correction
+    float HitFov = 1;                     // degrees; within this angle, the aim needs no correction
     float AimingReaction = 1;             // seconds off target before the bot corrects its aim
     float AimingSpeed = 5;                // degrees per second when correcting the aim
     float AimingErrorUpdateFrequency = 5; // seconds until the aiming error changes

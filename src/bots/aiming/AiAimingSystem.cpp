@@ -12,7 +12,7 @@ namespace bots {
 namespace QuaternionUtility = core::QuaternionUtility;
 
 bool AiAimingSystem::IsTargetInAimingCone(core::EntityId bot, float fov, const core::Vector3& aimTarget) const {
-    constexpr float AlwaysInCone = 1; // metres
+    constexpr float AlwaysInCone = 1; // metres; closer targets count as inside the cone in any direction
     const auto& transform = *_entities.Get<physics::PhysTransform>(bot);
     const bool isInCone = transform.Position().distance(aimTarget) < AlwaysInCone ||
                           weapons::HorizontalVisionCone(fov, FacingOf(transform)).IsInCone(aimTarget);

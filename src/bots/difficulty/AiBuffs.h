@@ -60,7 +60,7 @@ private:
     core::EntitiesContext& _entities;
 };
 
-/// Applies the buffs in the bots' own lists when these lists change.
+/// Applies a bot's own list of buffs whenever that list changes.
 class AiBuffsObserver final : public core::Implements<core::IUpdatable> {
 public:
     AiBuffsObserver(core::EntitiesContext& entities, IAiBuffsApplicator& buffs) : _entities(entities), _buffs(buffs) {}

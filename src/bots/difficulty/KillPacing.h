@@ -13,7 +13,7 @@ namespace bots {
 class IKillPacing {
 public:
     virtual ~IKillPacing() = default;
-    /// Whether the bot currently avoids fights and makes them last longer.
+    /// Whether the bot should avoid fights for now, because the next kill isn't due yet.
     virtual bool IsHoldingBack(core::EntityId bot) const = 0;
     /// Returns the greatest distance in metres from which the bot may notice the player; infinite if there is no limit.
     /// At 0, the bot leaves the player alone.

@@ -114,7 +114,8 @@ bool NavMesh::CanReach(const core::Vector3& from, const core::Vector3& to, float
 core::Vector3 NavMesh::RandomPointNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const {
     static thread_local core::IRandomProvider* source; // the query takes a plain function, which can't capture anything
     source = &random;
-    constexpr int Attempts = 20; // a polygon that begins within the radius may extend far beyond it
+    // Several, because random points can be outside the radius if their polygon extends beyond it.
+    constexpr int Attempts = 20;
     const GroundPoint start = Nearest(from);
     for (int i = 0; i < Attempts; ++i) {
         PolygonId polygon = 0;

@@ -21,7 +21,7 @@ struct MemoryRecord {
     core::Vector3 LastSensedPosition;
     float SqrDistance = std::numeric_limits<float>::infinity();
     bool IsVisible = false;
-    // Whether the line was clear at the last look or noise; false after a noise out of earshot.
+    // Whether the line of sight to the player was clear at the last look or noise; false after a noise out of earshot.
     bool IsUnobstructed = false;
 };
 

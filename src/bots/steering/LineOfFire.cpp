@@ -128,7 +128,7 @@ void LineOfFireController::MoveOutOfLine(const AiComponent& bot, const RelativeP
     if (!isInside && movement.dot(line.outwards) >= 0) {
         return;
     }
-    constexpr double MaxPause = 0.6; // seconds without a correction after which the next one begins a new step
+    constexpr double MaxPause = 0.6; // seconds; if the last correction was longer ago, this one begins a new movement
     constexpr double MaxWait = 2;
     const double now = _clock.Realtime();
     Step& step = _steps.GetOrAdd(id);

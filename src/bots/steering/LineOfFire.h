@@ -50,8 +50,8 @@ private:
     /// if the shots pass above or below it.
     std::optional<RelativePosition> GetRelativePosition(const Line& line, const AiComponent& bot) const;
     void MoveOutOfLine(const AiComponent& bot, const RelativePosition& line);
-    /// Returns the direction out of the line, preferring a side with enough room. The bot keeps its direction where
-    /// possible.
+    /// Returns the sideways direction out of the line of fire. Keeps to the side of `previous`, or of `nearest` if
+    /// `previous` is zero, unless only the other side has enough room.
     core::Vector3 ChooseSide(const AiComponent& bot, const core::Vector3& nearest, const core::Vector3& previous) const;
     void Move(core::EntityId bot, const core::Vector3& direction);
 

@@ -76,7 +76,7 @@ public:
     In<float> AimingReaction = 1; // seconds off target before the bot corrects its aim
     In<float> AimingSpeed = 5;    // degrees per second
     In<float> AimingErrorAngle = 0;
-    In<float> AimingErrorUpdateFrequency = 1; // seconds until the error changes
+    In<float> AimingErrorUpdateFrequency = 1; // seconds between changes of the aiming error
 
 private:
     EStatus Start() override {
@@ -149,8 +149,8 @@ struct IsTargetInCurrentAimingCone {
 
 /// Whether the bot has seen its enemy for long enough to react.
 struct IsAimingTimeExpired {
-    In<float> AimingSenseReaction = 0.3f;                 // seconds
-    In<float> AimingSenseReactionDistancePenalty = 0.03f; // additional seconds per metre
+    In<float> AimingSenseReaction = 0.3f; // seconds that the bot needs to react after it has seen its enemy
+    In<float> AimingSenseReactionDistancePenalty = 0.03f; // additional seconds per metre between the bot and its enemy
 
     bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
         return senses.IsAimingTimeAfterSenseExpired(memory, AimingSenseReaction, AimingSenseReactionDistancePenalty);

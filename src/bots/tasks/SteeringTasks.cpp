@@ -178,7 +178,8 @@ BOOST_DESCRIBE_STRUCT(Strafe, (ASteeredMove),
                       (StrafeStepDistanceMin, StrafeStepDistanceMax, StrafePauseProbability, StrafePause,
                        StrafePauseRnd, JumpProbability))
 
-/// Sprints for a few seconds. Fails if the bot can't sprint, or if its movement input doesn't point to the right.
+/// Sprints for a few seconds. Fails if the bot can't sprint, or if its movement input isn't at least partly to the
+/// right; moving straight ahead isn't enough.
 class Sprint final : public core::Extends<trees::AAction> {
 public:
     Sprint(const AiComponent& bot, players::IPlayerInputHandler& input, const players::PlayerInput& own,

@@ -5,7 +5,7 @@ namespace content {
 namespace {
 
 /// Makes the tick and ring that tell players that they have hit somebody. They have three tones, so that no shot drowns
-/// them out. They start after the first crack of the shot, because both together would be too loud for the device.
+/// them out. They start after the first crack of the shot, because both together would overload the audio output.
 Layers Hit(float hertz, float decay) {
     return After(0.015f,
                  Burst(0.012f, 2500, {9000}, 2) +

@@ -126,7 +126,7 @@ Layers Battle(float beat) {
 }
 
 /// A note that fits all chords of the battle music.
-constexpr int Pedal = 31; // E
+constexpr int Pedal = 31; // E4, in semitones above A1
 
 /// Makes the layer that is added while a match is close: marching drums, and strings that repeat a single note.
 Layers Close(float beat, int bars) {

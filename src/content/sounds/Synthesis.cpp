@@ -208,7 +208,8 @@ void Master(float loudness, std::vector<float>& samples) {
     }
     std::vector<float> bent = samples;
     float gain = 1;
-    for (int pass = 0; pass < 8; ++pass) { // several passes, because rounding the peaks makes them quieter
+    // Several passes, because rounding off the peaks makes the sound quieter again.
+    for (int pass = 0; pass < 8; ++pass) {
         gain *= std::pow(10.0f, (loudness - Loudness(bent)) / 20);
         std::ranges::transform(samples, bent.begin(),
                                [=](float sample) { return Ceiling * std::tanh(sample * gain / Ceiling); });

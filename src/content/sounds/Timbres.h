@@ -28,7 +28,7 @@ Layers Slide(float start, float seconds, float from, float to, float gain);
 Layers Swing(float hertz, float seconds);
 /// Makes a note like that of a small, soft bell.
 Layers Note(float hertz, float start = 0, float decay = 0.6f);
-/// Makes a note for announcements. It is struck with a mallet, bright at first, and has some bass.
+/// Makes a note for announcements, as if struck with a mallet: bright at first, and with some bass.
 Layers Call(float hertz, float start = 0, float decay = 0.6f);
 /// Makes a chord for announcements: several notes at once, over a drum.
 Layers Grand(float start, std::initializer_list<float> chord, float decay);

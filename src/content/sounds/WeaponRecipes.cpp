@@ -8,7 +8,7 @@ struct Gun {
     float bright; // hertz; highest frequency at the start of the shot's bark
     float dark;   // hertz; highest frequency at the end of the gun's bark
     float hold;   // seconds that the bark stays at full volume
-    float decay;  // seconds
+    float decay;  // seconds that the bark takes to fade
     float barrel; // hertz, a resonance that makes the gun recognisable
     float bass;   // hertz, final pitch of the thump
     float echo;   // seconds until the echo

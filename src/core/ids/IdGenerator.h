@@ -48,7 +48,8 @@ public:
     virtual EntityId GetEntityId() = 0;
 };
 
-/// Counts up from an id above all others in the match, provided that it has had no more than 58 players.
+/// Counts up from an id above all others in the match. Entity ids contain player ids, so this only holds if the match
+/// has had no more than 58 players.
 class ClientEntityIdGenerator final : public Implements<IClientEntityIdGenerator> {
 public:
     EntityId GetEntityId() override { return EntityId(_last++); }

@@ -48,7 +48,7 @@ public:
     float Next(float min, float max) override;
     float Next(float max) override;
 
-    /// Set this to log every draw.
+    /// Set this to log every random number.
     bool DebugLog = false;
 
 private:

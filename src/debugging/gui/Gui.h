@@ -108,7 +108,7 @@ private:
     float Pixels(float units) const { return units * _scale; }
     /// Returns an id that distinguishes controls with the same caption.
     int NextId() const { return static_cast<int>(_captionCount - _firstCaption); }
-    /// Returns the width of a control, in pixels.
+    /// Returns the width of a control in pixels. If `units` is 0, the control fills its column or fits its caption.
     float WidthOf(std::string_view caption, float units) const;
     void End(Group::Kind kind);
 

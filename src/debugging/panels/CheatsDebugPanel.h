@@ -11,8 +11,8 @@
 
 namespace debugging {
 
-/// Cheats for the local player, its enemies and the match timer. In an online match, the server carries them out, and
-/// only some are offered.
+/// Cheats for the local player, the player's enemies and the match timer. In an online match, the server carries them
+/// out, and only some are offered.
 class CheatsDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     CheatsDebugPanel(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,

@@ -13,7 +13,8 @@ namespace debugging {
 
 namespace {
 
-constexpr size_t MaxSounds = 1000; // limits the memory that a closed panel uses
+// Maximum number of sounds to keep, because recording continues while the panel is closed.
+constexpr size_t MaxSounds = 1000;
 
 constexpr const char* Legend =
     "Name - название звукового файла.\n"

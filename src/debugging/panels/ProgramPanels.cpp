@@ -106,8 +106,8 @@ private:
     std::optional<double> _start;
 };
 
-/// Counts the objects that the pool has to create because none is ready. Ignores the first seconds, in which many are
-/// created in advance, except in debug builds.
+/// Counts the objects that the pool has to create because none is ready. Except in debug builds, ignores the first
+/// seconds, in which many are created in advance.
 class PoolPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
 public:
     PoolPanel(shell::ITemplatesPool& pool, const core::HostClock& clock) {

@@ -13,8 +13,8 @@ public:
     virtual core::Event<bool>& ConnectionStatusChanged() = 0;
     /// Raised when the game gives up reconnecting automatically, and when Exit ends a match that no longer responds.
     virtual core::Event<>& ShowDisconnectedMessage() = 0;
-    /// Whether the game has given up reconnecting. Code that was created after ShowDisconnectedMessage was raised must
-    /// check this.
+    /// Whether the game has given up reconnecting. Objects created after ShowDisconnectedMessage was raised must check
+    /// this, because they have missed the event.
     virtual bool IsGivenUp() const = 0;
     /// Whether the game has given up reconnecting because the match has ended.
     virtual bool IsMatchOver() const = 0;

@@ -30,7 +30,8 @@ void JetpackKineticAbility::Activate() {
     if (IsActive()) {
         return core::Logger::LogWarning("Ability '{0}' already active !", _id);
     }
-    constexpr float MinSeconds = 1; // prevents endless hovering in short bursts
+    // Seconds of flight that the stamina must last for, so that players can't hover endlessly in short bursts.
+    constexpr float MinSeconds = 1;
     if (_context.Character->Stamina < _staminaCost * MinSeconds) {
         return;
     }

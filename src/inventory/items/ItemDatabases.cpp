@@ -36,7 +36,7 @@ ItemsDatabase::ItemsDatabase(const InventoryDatabase& data) : Extends(core::Type
         Add(row.Id, std::make_shared<Item>(row));
         _indexer.Add(row.Id);
     }
-    // An empty weapon slot needs an index as well, because clients and servers exchange it.
+    // The id of an empty weapon slot needs an index as well, because it is also sent over the network.
     _indexer.Add(ItemInstanceId::None().TargetItemId);
 }
 

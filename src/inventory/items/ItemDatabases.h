@@ -15,7 +15,7 @@ struct InventoryDatabase {
     /// letters, digits, "_" and "-", because it becomes part of a file name.
     static void SetModelId(const std::string& id);
     static const std::string& PlayedModelId();
-    /// Returns the name of the config record that contains the selected variant.
+    /// Returns the name of the config record that contains the selected variant of the item tables.
     static std::string Name();
 
     std::string ModelId;

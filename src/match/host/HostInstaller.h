@@ -4,8 +4,8 @@
 
 namespace match {
 
-/// Binds the driver of the players' hit boxes, and a mode switcher that notifies the match when a switch ends it. For
-/// all hosts, with or without a display.
+/// Binds the class that moves the players' hit boxes, and a mode switcher that notifies the match when a switch ends
+/// it. For all hosts, with or without a display.
 class RawHostInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;

@@ -44,7 +44,7 @@ public:
     virtual ~IGameplaySeparatedState() = default;
     virtual void Enter(GameplayContext&) {}
     virtual void Exit(GameplayContext&) {}
-    /// Returns true when this half is done, which ends the state.
+    /// Returns true when the state should end.
     virtual bool Update(GameplayContext&, float) { return false; }
 };
 

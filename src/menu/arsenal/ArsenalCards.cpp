@@ -17,7 +17,7 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
-/// Returns the content shared by all cards in one state.
+/// Returns the content that all cards in this state share.
 CardContent ContentOf(ECardState state) {
     switch (state) {
     case ECardState::Equipped:

@@ -20,7 +20,7 @@ Vector2 CardGrid::CardSize() const {
     if (!HasWideCards()) {
         return {CardWidth, CardHeight};
     }
-    constexpr float Room = 596; // available height on the smallest screen
+    constexpr float Room = 596; // UI units; available height on the smallest screen
     constexpr float Highest = 292;
     const float count = static_cast<float>(_size);
     return {WidthOf(3) - 16, std::min(Highest, (Room + Style::Gap) / count - Style::Gap)};

@@ -107,7 +107,7 @@ private:
     }
     /// Returns the space that a portrait from the waist up shows.
     static std::optional<PreviewScene::Space> PortraitAround(const core::Vector3& head) {
-        constexpr float Side = 1.3f; // metres
+        constexpr float Side = 1.3f; // width and height of the portrait, in metres
         return PreviewScene::Space{head - core::Vector3(0, 0.05f, 0), Side / 2, Side};
     }
     static void Clear(PreviewCamera& camera) {

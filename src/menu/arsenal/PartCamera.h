@@ -12,7 +12,7 @@ namespace menu {
 struct AttachmentCameraSetting {
     inventory::EAttachmentType AttachmentType = inventory::EAttachmentType::Skin;
     float Yaw = 150;     // of the weapon; at 90 it points to the right
-    float Width = 0;     // of the visible area; 0 shows the whole weapon
+    float Width = 0;     // of the visible area, in metres; 0 shows the whole weapon
     core::Vector3 Shift; // from the part's centre to the centre of the view
     core::Ease Ease = core::Ease::InOutSine;
     float Duration = 0.3f;

@@ -36,7 +36,7 @@ Stack& WeaponStandView::AddHalf(Rectangle& info, bool isRight) {
 
 /// Adds the list of changes, on a background of its own because the weapon behind it may be bright.
 Stack& WeaponStandView::AddChanges(Rectangle& panel) {
-    constexpr float Width = 468; // keeps a name and its change close together
+    constexpr float Width = 468; // narrow enough to keep the name of a stat close to its change
     Rectangle& background = AddRectangle(panel, "Changes", Placement::At({0, 0}, {Width, 0}, {0, InfoHeight + Apart}));
     background.Object().Add<Plate>(Style::Panel);
     return background.Object().Add<Stack>(Direction::Down, 0, ChangesMargin);

@@ -92,7 +92,7 @@ public:
         _connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { OnStatus(isLost); });
         _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnGivenUp(); });
     }
-    /// Catches up if the game gave up reconnecting while the match was still loading.
+    /// Calls OnGivenUp in the first frame if the game gave up reconnecting while the match was still loading.
     void Update(float) override {
         if (!std::exchange(_hasStarted, true) && _match && _connection.IsGivenUp()) {
             OnGivenUp();

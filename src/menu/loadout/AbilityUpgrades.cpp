@@ -12,8 +12,8 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
-/// Whether to show an ability's parameter. Hidden ones are conditions or charging speeds, or make no difference in
-/// practice.
+/// Whether to show an ability's parameter. Hidden parameters are conditions for an effect, control how fast the ability
+/// charges, or make no difference in practice.
 bool IsShown(ECharacterParameter parameter) {
     using enum ECharacterParameter;
     constexpr ECharacterParameter Hidden[] = {

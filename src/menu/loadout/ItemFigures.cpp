@@ -97,7 +97,7 @@ public:
 
 private:
     SceneObject& _inHand;
-    float _seconds = 2.6f; // so that the first charge starts soon
+    float _seconds = 2.6f; // since the last charge began; starts high, so that the first charge follows soon
 };
 
 } // namespace

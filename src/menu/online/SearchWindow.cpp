@@ -86,12 +86,13 @@ void SearchWindowPresenter::ShowOthers() {
 }
 
 void SearchWindowPresenter::ShowQueueStatus(const net::MatchMakingPlayerInfoDtoS2C& status) {
-    constexpr int32_t Soon = 5; // seconds
+    constexpr int32_t Soon = 5; // the last seconds before the match are counted down with sounds
     view.message.Set(LocalisedText(status.TimeToStart == status.IsFull      ? "Windows/Search.Full"
                                    : status.TimeToStart == status.HasNoPort ? "Windows/Search.NoPort"
                                                                             : "Windows/Search.Place",
                                    {{"place", status.PlaceInQueue}, {"seconds", status.TimeToStart}}));
-    if (std::exchange(_secondsLeft, status.TimeToStart) != status.TimeToStart && status.TimeToStart <= Soon) {
+    const bool isSoon = status.TimeToStart > 0 && status.TimeToStart <= Soon; // IsFull and HasNoPort aren't above 0
+    if (std::exchange(_secondsLeft, status.TimeToStart) != status.TimeToStart && isSoon) {
         _sounds.Play(shell::EUiAudioClipKind::StartMatchCountdown);
     }
 }
@@ -109,8 +110,8 @@ void SearchWindowPresenter::ShowFailure(const net::SearchFailure& failure) {
                                                                                : "Windows/Search.NoMatch",
                                    {{"server", _request.Address}, {"port", core::Plain(failure.MatchPort)}}));
     view.retry.Object().SetActive(true);
-    // If there is a port, the server has already started a match, and would start another one each time the search is
-    // repeated.
+    // If there is a port, the server has already started a match. Don't repeat the search automatically, because each
+    // repetition would start another one.
     if (failure.MatchPort == 0) {
         constexpr float Soon = 3; // seconds until the search is repeated
         _scheduler.After(_watching, Soon, [this] { Search(); });

@@ -18,7 +18,8 @@ void SetTooltip(Button& info, const LocalisedText& description) {
 void LootBoxItemView::Show(const RewardContent& content) {
     card.Show(content.card);
     SetTooltip(card.info, content.description);
-    // The kind is between the mark and the info button, and uses their space when they are hidden.
+    // The text for the kind of reward is between the mark and the info button, and uses their space when they are
+    // hidden.
     const float left = content.card.isMarked ? 42 : 10;
     const float right = content.description.IsEmpty() ? 10 : 50;
     _kind.Area().placement.position.x = left;

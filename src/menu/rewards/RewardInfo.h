@@ -20,7 +20,7 @@ struct RewardChance {
     meta::EColumnType column;
     platform::LocalisedText name;
     platform::Color color; // of its rarity
-    float percent;         // chance of being the column's reward
+    float percent;         // chance that the column contains this reward
 };
 
 /// Returns the currency of a reward, or nullopt if the reward isn't Cores, a loot box or a key.

@@ -21,7 +21,7 @@ struct MessageRewardCurrency {
     meta::ECurrencyType CurrencyType = meta::ECurrencyType::Cores;
     std::function<void()> Callback;
 };
-/// Thanks the player for a purchase.
+/// A message that thanks the player for a purchase.
 struct MessagePurchaseCurrency {
     meta::ProductId Product;
     std::function<void()> Callback;

@@ -35,7 +35,7 @@ void BankShopWindowPresenter::Build() {
 void BankShopWindowPresenter::Subscribe() {
     Extends::Subscribe();
     std::erase_if(_shopItems, [this](const ShopItem& shopItem) {
-        // Products that cost adverts are removed if too few adverts are available.
+        // Products that players get for watching adverts are removed if too few adverts are available.
         const bool isGone = !_items.IsOffered(*shopItem.product);
         if (isGone) {
             view.row.Remove(shopItem.card->Object());

@@ -23,7 +23,7 @@ struct LootBoxOpenAnimationSettings {
     float OpenEffect2Delay = 1.1f; // light leaks out
     float OpenEffect3Delay = 1.7f; // the chest bursts open
 
-    float LootBoxAnimationTime = 2.3f; // the first card appears
+    float LootBoxAnimationTime = 2.3f; // seconds until the first card appears
     float AlfaDuration = 0.2f;         // for fading in a card
     core::Ease AlfaEase = core::Ease::InSine;
     float FlightDuration = 0.42f;      // of a card out of the chest

@@ -101,8 +101,8 @@ private:
     const TooltipStorage& _learned;
 };
 
-/// The tour's conditions after a match. There, it only reminds players of quest rewards that they can claim in the
-/// menu.
+/// The conditions for the tour's hints after a match. These hints only remind players of quest rewards that they can
+/// claim in the menu.
 class BattleHangarTooltipConditionChecker final : public core::Implements<IHangarTooltipConditionChecker> {
 public:
     explicit BattleHangarTooltipConditionChecker(meta::QuestRewardAvailabilityProvider& rewards) : _rewards(rewards) {}

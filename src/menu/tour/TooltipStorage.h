@@ -15,8 +15,8 @@ public:
     /// Forgets that the player has followed a hint.
     void Remove(meta::EHangarTooltipType type);
     bool IsComplete(meta::EHangarTooltipType type) const;
-    /// Whether the hint was shown before. The first call returns false and marks it as shown. The mark is saved with
-    /// the next change.
+    /// Whether the hint was shown before. The first call returns false and marks it as shown. The mark isn't saved
+    /// immediately, but together with the next change to the player's hints.
     bool WasShown(meta::EHangarTooltipType type);
 
     /// Whether a group is complete. Always true for None.

@@ -14,7 +14,7 @@ float AreaOf(const Box& box) {
     return box.IsEmpty() ? 0 : box.Size().x * box.Size().y;
 }
 
-/// Converts a part of an area to UI units.
+/// Converts `part` from the coordinates of `area` to those of `root`.
 Box BoxOf(const Rectangle& area, const Box& part, const Rectangle& root) {
     const Vector2 a = root.ToLocal(area.ToScreen(part.min));
     const Vector2 b = root.ToLocal(area.ToScreen(part.max));

@@ -67,8 +67,8 @@ public:
           _tests(tests.Settings),
           _statistics(statistics) {}
 
-    /// Whether this type of content is locked. It unlocks at the level in its first row in the config, or after a
-    /// number of matches if IsUnlockedByMatches. Types without a row are unlocked.
+    /// Whether this type of content is locked. It unlocks at the level in its first row in the config or, if
+    /// IsUnlockedByMatches returns true, after a number of matches. Types without a row are unlocked.
     bool ContentIsLocked(ELockedContentType type) const;
     /// Returns the first row of this type, or null if there is none.
     const LockedContentModel* GetContentModel(ELockedContentType type) const;

@@ -22,8 +22,9 @@ public:
                                     storage::IDataService& store, Stored<PlayerTooltipsData>& hints)
         : _config(config), _quests(quests), _store(store), _hints(hints) {}
 
-    /// Resets the count of matches when the player enters the menu. If the player has already been reminded of a
-    /// reward, also marks the hint about the first reward as complete, because it is no longer needed.
+    /// Called when the player enters the menu. Resets the count of matches played with an unclaimed reward. If the
+    /// player has already been reminded of that reward, also marks the hint about the first reward as complete, because
+    /// it is no longer needed.
     void EnterMenu();
 
     // Whether to remind the player of an unclaimed reward. The function for the player's current kind of quests also

@@ -67,8 +67,8 @@ struct QuestModel {
     inventory::EItemType ItemType = inventory::EItemType::Weapon; // only items of this type count
     bool InstantKill = false;
     inventory::EWeaponType WeaponType = inventory::EWeaponType::Empty;
-    int32_t KillStreak = 0;                            // exactly this many; 0: any
-    int32_t MultiKills = 0;                            // exactly this many; 0: any
+    int32_t KillStreak = 0;                            // exact length of the streak; 0: any
+    int32_t MultiKills = 0;                            // exact number of kills in quick succession; 0: any
     ECurrencyType CurrencyType = ECurrencyType::Cores; // only this currency counts
     std::string AbilityId;
 

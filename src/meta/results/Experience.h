@@ -88,7 +88,7 @@ public:
     virtual void ApplySourceExperience(const SourceExperienceModel& source) = 0;
     /// If the player has earned EXP for kill combos, adds the EXP for one more combo. Called when the match ends.
     virtual void CheckComboKills() = 0;
-    /// Returns the sources, in the order in which they were first earned.
+    /// Returns one entry for each source of EXP, in the order in which the player first earned EXP from them.
     virtual const std::vector<ResultExpModel>& GetExpModels() const = 0;
 
     int32_t GetTotalExperience() const;

@@ -68,8 +68,7 @@ public:
     /// Claims the reward. Returns nullopt if none is due.
     virtual std::optional<Taken> TakeReward() = 0;
 
-    // For testing: ResetTimerCheat makes the next reward due in five seconds, and SetNextDayCheat skips to the reward
-    // after it.
+    // For testing: ResetTimerCheat makes the next reward due in five seconds, and SetNextDayCheat skips that reward.
 
     virtual void ResetTimerCheat() = 0;
     virtual void SetNextDayCheat() = 0;

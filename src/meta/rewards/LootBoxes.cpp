@@ -133,7 +133,8 @@ LootBoxRewards LootBoxRewardCalculator::GetLootBoxRewards(ELootBoxType type) con
 Candidates LootBoxRewardCalculator::GetCandidates(const LootBoxModel& box, EColumnType column) const {
     const Candidates candidates = CandidatesOf(box, column);
     const Candidates shifted = Shifted(candidates, GetShiftsAmount(box.LootBoxType, column));
-    // Shifts can lower chances. If they leave no reward with a positive chance, the original chances apply.
+    // Chances shift after each common reward, and can become negative. If none of them is positive any more, the
+    // original chances apply.
     return std::ranges::any_of(shifted, HasAnyChance) ? shifted : candidates;
 }
 

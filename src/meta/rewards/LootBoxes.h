@@ -83,7 +83,7 @@ struct LootBoxReward {
 /// The rewards in one box, in this order: left, right, centre.
 using LootBoxRewards = std::array<LootBoxReward, 3>;
 
-/// The number of common rewards that a column has given since its last epic or better one.
+/// The number of common rewards that a column of a loot box has given since its last epic or better one.
 struct LootBoxColumnData {
     ELootBoxType LootBoxType = ELootBoxType::Bronze;
     EColumnType ColumnType = EColumnType::Left;

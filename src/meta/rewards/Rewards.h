@@ -15,9 +15,9 @@ enum class ERewardType {
     WeaponSkin, // any attachment, not only a skin
     Weapon,
     CharacterSkin, // identified by its trade item, e.g. "character.skin.Caleb"
-    Ability,       // can't be given
+    Ability,       // only shown on cards; giving it as a reward throws
     WeaponSkinAndWeapon,
-    Consumables // can't be given
+    Consumables // players can't receive these
 };
 BOOST_DESCRIBE_ENUM(ERewardType, Cores, LootBox, LootBoxKey, WeaponSkin, Weapon, CharacterSkin, Ability,
                     WeaponSkinAndWeapon, Consumables)

@@ -67,7 +67,7 @@ struct ProductEntry {
     ProductId Id;
     PriceEntry Price;
     std::vector<ProductRecord> Items;
-    std::string OfferType; // id of an offer type
+    std::string OfferType; // id of the special offer's label; see ProductOfferTypeSettings
     EProductShelf Shelf = EProductShelf::None;
     int32_t SpecialOfferTime = 0; // hours; 0 if the offer is permanent
 
@@ -138,7 +138,7 @@ struct Product {
     std::vector<ItemRecord> Outcome;
     meta::Discount Discount;
     std::string OfferType;
-    int32_t LimitedOfferTime = 0; // hours
+    int32_t LimitedOfferTime = 0; // hours; 0 if the offer is permanent
 
     /// Returns the price to display.
     int32_t GetPriceWithDiscount() const {

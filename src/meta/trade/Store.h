@@ -83,7 +83,7 @@ private:
     ISpendsAnalytics& _spends;
 };
 
-/// Passes each purchase to the first purchaser that accepts the price.
+/// Passes each purchase to the first IPurchaser that accepts the price.
 class StoreController final : public core::Implements<IStore> {
 public:
     StoreController(const IProductDatabase& products, const IInventory& inventory,

@@ -12,7 +12,8 @@ struct PlayerInputDto {
     std::optional<int32_t> InputCommand; // players::EInputCommand
     std::optional<int32_t> InputCommandArg;
     std::optional<Vector2Dto> MoveInput;
-    // How far the player has turned since the previous input, in degrees; for a command, the view direction instead.
+    // How far the player has turned since the previous input, in degrees; if this is a command, the view direction
+    // instead.
     std::optional<Vector2Dto> LookInput;
     float DeltaTime = 0;
     bool isReable = false; // true for commands, which are sent separately and reliably

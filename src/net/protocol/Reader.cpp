@@ -12,7 +12,7 @@ constexpr uint32_t MaxEntries = 1000; // far more than there can be players or i
 /// Returns the length of the first UTF-8 character in bytes, or 0 if it is invalid.
 static size_t LetterBytes(const uint8_t* text, size_t left) {
     struct Form {
-        uint8_t mask, lead; // of the first byte
+        uint8_t mask, lead; // a first byte has this form if `(byte & mask) == lead`
         uint32_t smallest;  // smallest valid code point: lower ones must use fewer bytes
     };
     constexpr Form Codecs[] = {{0x80, 0, 0}, {0xE0, 0xC0, 0x80}, {0xF0, 0xE0, 0x800}, {0xF8, 0xF0, 0x10000}};

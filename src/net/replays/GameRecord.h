@@ -67,7 +67,8 @@ struct GameRecordData {
     std::string ProgramCommit; // of the program that recorded the match; may be empty
     players::MatchInfo MatchInfo;
     int32_t LastTimestamp = 0;
-    game::EReplayType Type = game::EReplayType::InputsReplay; // type of the first tick
+    // Whether inputs or states were recorded; taken from the first tick.
+    game::EReplayType Type = game::EReplayType::InputsReplay;
     std::shared_ptr<ReplayTicks> Ticks;
     int32_t SkipUntil = 0; // milliseconds on the match clock; everything before is fast-forwarded
 };

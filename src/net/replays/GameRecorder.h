@@ -18,7 +18,7 @@ public:
     virtual bool IsActive() const = 0;
     virtual void Start() = 0;
     virtual void Stop() = 0;
-    /// Saves the recording to a file and ends it. Call Stop first.
+    /// Saves the recording to a file. Call Stop first.
     virtual void Save() = 0;
 };
 

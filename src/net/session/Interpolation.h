@@ -20,7 +20,8 @@ public:
     // state is applied as it is.
     bool EnablePosition = true;
     bool EnableRotation = true;
-    // Where the line of aim starts; the whole line is missing if either this or EnableDirection is false.
+    // Whether to interpolate the start of the line of aim. The whole line is missing if either this or EnableDirection
+    // is false.
     bool EnableOrigin = true;
     bool EnableDirection = true;
     bool EnableLookAt = true;

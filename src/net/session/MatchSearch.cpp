@@ -49,7 +49,7 @@ void MatchSearch::AskQueue() {
     if (std::exchange(_match, {})) {
         _creator.Disconnect();
     }
-    _queue.Reconnect(); // makes sure that every failure is reported
+    _queue.Reconnect(); // reports a failed connection as an error even if an earlier one succeeded
     _queue.Connect(_request.Address, _request.Port);
 }
 

@@ -26,7 +26,7 @@ public:
     void Ask(const QueueAddress& queue, int32_t room) {
         if (!std::exchange(_isAsking, true)) {
             _room = room;
-            Reconnect(); // otherwise, failed attempts would only be reported until the first successful connection
+            Reconnect(); // makes failures count as errors even if an earlier connection succeeded
             Connect(queue.Name, queue.Port);
         }
     }

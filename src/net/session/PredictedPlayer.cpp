@@ -76,8 +76,8 @@ void PredictedPlayer::Compare(const WorldState& state) {
     while (!_moments.empty() && _moments.front().TimeStamp < answered - TeleportMilliseconds) {
         _moments.pop_front();
     }
-    // The answered input is older than all remembered ones, so the round trip has become longer. The new value makes
-    // OnInput remember inputs for longer.
+    // The answered input is older than all remembered ones, so the round trip has become longer. Updating `_roundTrip`
+    // makes OnInput remember inputs for longer.
     if (!_moments.empty() && answered > 0 && answered < _moments.front().TimeStamp) {
         _roundTrip = _clock.TimeStamp() - answered;
     }
@@ -116,7 +116,7 @@ bool PredictedPlayer::HasTeleported(const Moment& then, const core::Vector3& pos
 
 void PredictedPlayer::CorrectLook(core::Vector2 difference) {
     for (Moment& moment : _moments) {
-        moment.Look = moment.Look + difference; // the next input compensates for the difference
+        moment.Look = moment.Look + difference; // so that the next input compensates for the difference
     }
 }
 

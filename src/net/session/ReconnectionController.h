@@ -50,7 +50,7 @@ private:
     bool _isQueueSilent = false;
     bool _isGivenUp = false;
     bool _isMatchOver = false;
-    std::chrono::steady_clock::time_point _lastAttempt; // time of the last attempt
+    std::chrono::steady_clock::time_point _lastAttempt; // when the last attempt started, or will start after a pause
     core::Event<bool> _statusChanged;
     core::Event<> _disconnected;
     core::Lifetime _lifetime;

@@ -30,7 +30,8 @@ std::string NameOf() {
     }
 }
 
-/// Removes the module's name, which may have changed since a recording was made. Types must keep their names.
+/// Removes the module's name after the comma, which may have changed since a recording was made. The types themselves
+/// must keep their names.
 std::string_view WithoutModule(std::string_view name) {
     return name.substr(0, name.find(','));
 }

@@ -248,7 +248,7 @@ void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record
 }
 
 void MatchStateApplicator::SetTimer(float seconds) {
-    // A larger difference would be noticeable on devices next to each other.
+    // If the clocks of two devices next to each other differed by more than this, players would notice.
     constexpr float AllowedSeconds = 0.1f;
     if (seconds < 0 && _timer.IntegerTime() >= 0) {
         _timer.Reset();

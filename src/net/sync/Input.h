@@ -37,7 +37,7 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Applies what a client sends about itself in addition to its input.
+/// Applies the time stamps and hit box positions that a client sends in addition to its input.
 class PlayerClientDataApplicator final {
 public:
     explicit PlayerClientDataApplicator(core::EntitiesContext& entities) : _entities(entities) {}

@@ -75,7 +75,8 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
         next->MagazineStorage = record.MagazineStorage;
         const int32_t finds = found > 0 ? std::exchange(_ammoFinds[playerId], 0) : 0;
         for (int32_t i = 0; i < finds; ++i) {
-            const int32_t rounds = found * (i + 1) / finds - found * i / finds; // the record only contains the sum
+            // An equal share, because the record only contains the sum.
+            const int32_t rounds = found * (i + 1) / finds - found * i / finds;
             _bus.Fire(inventory::ItemLootPickUpSignal{playerId, playerId, inventory::ItemsConst::UniversalAmmunition,
                                                       inventory::EItemType::Ammunition, rounds});
         }

@@ -28,7 +28,7 @@ namespace ProtocolExtensions {
 WorldState ToClient(const WorldStateDtoS2C& record);
 /// Returns the record of a state, or nullopt if there is no state.
 std::optional<WorldStateDtoS2C> ToDto(const WorldState& state);
-/// Copies the movement and the debug information of players, and nothing else.
+/// Copies only the time stamps, and the movement and debug information of players.
 WorldStateDtoS2C Copy(const WorldStateDtoS2C& record);
 
 } // namespace ProtocolExtensions

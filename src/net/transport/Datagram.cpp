@@ -78,7 +78,7 @@ bool HasSoundParts(std::span<const uint8_t> commands) {
         }
         const size_t length = kind < ENET_PROTOCOL_COMMAND_COUNT ? enet_protocol_command_size(commands.front()) : 0;
         if (length == 0) {
-            return true; // the library stops reading here as well
+            return true; // ENet stops reading here as well
         }
         commands = commands.subspan(std::min(length + DataLength(command, kind), commands.size()));
     }

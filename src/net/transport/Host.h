@@ -33,7 +33,7 @@ struct Link {
     bool isProtected = false;               // protected from being closed in favour of new connections
     Time lastReceived{};
     Time lastPing{};
-    Time due{};                     // when the latest message may be handled
+    Time due{};                     // earliest time to handle the newest message
     size_t unacknowledgedBytes = 0; // memory used by messages that have been sent but not yet acknowledged
     uint32_t acknowledged = 0; // when the library last received an acknowledgement, in milliseconds on its own clock
     std::string reason{};      // received from the other end

@@ -38,7 +38,7 @@ public:
     void DebugDrawCone(const Pose& pose, float radius, float height, int upAxis);
     /// Draws two crossing lines in the plane. The pose's scale is ignored.
     void DebugDrawPlane(const Pose& pose, const core::Vector3& planeNormal, float planeConst);
-    /// Angles are in radians. If `drawSect` is set, also draws lines from the centre to both ends.
+    /// `minAngle` and `maxAngle` are in radians. If `drawSect` is set, also draws lines from the centre to both ends.
     void DebugDrawArc(const core::Vector3& center, const core::Vector3& normal, const core::Vector3& axis,
                       float radiusA, float radiusB, float minAngle, float maxAngle, bool drawSect,
                       float stepDegrees = 10);

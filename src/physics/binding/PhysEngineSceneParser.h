@@ -11,7 +11,8 @@
 
 namespace physics {
 
-// Components that define the physics of scene objects. They are exported in advance; running matches don't use them.
+// Components that define the physics of scene objects. Their data is exported in advance; running matches don't use the
+// components themselves.
 
 /// Marks an object whose colliders and rigid body are exported. The tag "ServerPhysics" has the same effect.
 class ServerCollider final : public platform::Component {};

@@ -32,7 +32,7 @@ private:
     core::IPool& _pool;
     platform::Templates& _templates;
     core::AHashDatabase<std::string> _names;
-    // By the id of the root transform.
+    // The views, by the id of the root transform.
     core::Dictionary<PhysTransformID, platform::Handle<platform::SceneObject>> _views;
     core::Lifetime _subscriptions;
 };

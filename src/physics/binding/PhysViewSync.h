@@ -24,7 +24,7 @@ public:
     /// moved.
     virtual void Add(std::span<const std::shared_ptr<PhysTransform>> transforms, const ViewTransforms& views,
                      bool isStatic) = 0;
-    /// Return the other side of a connection; throw if there is none.
+    /// Return the transform that a view displays, or the view that displays a transform. Throw if there is none.
     virtual std::shared_ptr<PhysTransform> FindConnectionPair(const PhysView& view) const = 0;
     virtual PhysView& FindConnectionPair(const PhysTransform& transform) const = 0;
     /// Removes the transform's connection, if there is one.
@@ -45,7 +45,9 @@ public:
         static constexpr const char* ConfigName = "PhysViewSync";
         static constexpr double MinValue = 0;
 
-        bool Interpolation = true; // if false, simulated bodies are displayed like other transforms
+        // Whether views of simulated bodies interpolate between physics steps; otherwise, they move smoothly towards
+        // their transforms.
+        bool Interpolation = true;
         float LerpPower = 0.5f; // fraction of its distance to the transform that a view keeps after a 60th of a second
         // Metres; views that are farther from their transform are moved to it at once.
         float DistanceWhenUseTeleport2 = 1.0f;

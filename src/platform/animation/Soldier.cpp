@@ -16,7 +16,7 @@ std::vector<RoundedBox> Mirrored(std::vector<RoundedBox> boxes) {
     return boxes;
 }
 
-constexpr float GloveBack = 0.74f; // brightness; the pad of the glove has its full colour
+constexpr float GloveBack = 0.74f; // brightness relative to the glove's pad
 constexpr float GloveGroove = 0.5f;
 constexpr float GloveFinger = 0.84f;
 

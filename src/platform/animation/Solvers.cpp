@@ -165,7 +165,8 @@ void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
 
 void Steps::Lean(float seconds) {
     constexpr float MomentumSeconds = 0.2f;
-    constexpr float DegreesPerSpeed = 2.2f; // how far the figure leans for each m/s by which its speed changes
+    // Degrees of lean for each m/s by which the velocity differs from its recent average.
+    constexpr float DegreesPerSpeed = 2.2f;
     constexpr float MaxDegrees = 11;
     const core::Vector3 velocity =
         core::QuaternionUtility::Rotate(Object().Rotation(), Object().Get<Animator>().Velocity());

@@ -24,7 +24,7 @@ struct WeaponShape {
     /// The reload animation of a gun without a magazine.
     struct Loading {
         const char* motion;
-        const char* round;  // the object in the left hand
+        const char* round;  // name of the object in the left hand
         core::Vector3 held; // position of the round relative to the hand
     };
 

@@ -32,7 +32,7 @@ struct SoundParameters {
     Falloff falloff = Falloff::Natural;
     bool isBehindWall = false; // a wall is in the way, which reduces the high frequencies
     std::shared_ptr<const SoundGroup> group;
-    bool pausesWithGame = false; // silent while no game time passes, but keeps running
+    bool pausesWithGame = false; // muted while no game time passes, but playback continues
 
     /// Returns the fraction of the volume that remains at this distance.
     float Attenuation(float metres) const;

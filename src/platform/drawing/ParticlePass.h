@@ -20,7 +20,9 @@ private:
     };
     using Quad = std::array<Vertex, 4>;
     struct SortEntry {
-        float distance; // the farthest comes first; marks on surfaces precede everything else, in the batch's order
+        // From the camera; the farthest comes first, but marks on surfaces precede everything else, in the batch's
+        // order.
+        float distance;
         uint32_t quad;
     };
 

@@ -50,7 +50,8 @@ inline constexpr PatternSettings Patterns[] = {
     {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     NoGrain}, // Water
     {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     NoGrain}, // Film
     {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0,     NoGrain}, // Painted
-    {  1,     1,      0.03f, 0,       0.25f,  0.08f, 0,     0,      0,     0,     PlasterGrain}, // Grid: a cell is a metre
+    // Grid: cells are one metre wide.
+    {  1,     1,      0.03f, 0,       0.25f,  0.08f, 0,     0,      0,     0,     PlasterGrain},
     {  2,     2,      0.03f, 0.01f,   0.28f,  0.13f, 0,     0,      0,     0,     PlasterGrain}, // Slabs of concrete
     {  0.5f,  0,      0.25f, 0,       0.70f,  0,     0,     0,      0,     1,     SteelGrain},   // Hazard stripes
     {  1.5f,  0.75f,  0.03f, 0.02f,   0.16f,  0.09f, 0,     0,      0,     0,     PlasterGrain}, // Blocks of stone

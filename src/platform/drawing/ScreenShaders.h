@@ -4,7 +4,7 @@
 
 namespace platform::shaders {
 
-/// A triangle that covers the whole picture.
+/// The vertex shader for a triangle that covers the whole picture.
 inline constexpr const char* FullVertex = R"(
 out vec2 at;
 uniform float depth;
@@ -118,7 +118,8 @@ void main() {
 }
 )";
 
-/// Effects are enabled by defines, because a software renderer would also execute the code of disabled effects.
+/// Disabled effects are left out of the shader by defines. A uniform wouldn't be enough, because software renderers
+/// execute the code of disabled effects as well.
 inline constexpr const char* PostFragment = R"(
 in vec2 at;
 uniform sampler2D colors;

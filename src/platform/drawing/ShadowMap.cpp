@@ -14,7 +14,7 @@ constexpr int MaxCachedSize =
 constexpr uint8_t Touched = 1, Outdated = 2;
 
 /// Whether the area with shadows has a fixed centre, and the camera is near it. Otherwise, the shadow map follows the
-/// camera: cameras far away show separate scenes.
+/// camera, because cameras far from the centre show separate scenes, such as previews of items.
 bool IsNearCenter(const SunLight& sun, const CameraView& camera) {
     constexpr float Far = 10;
     return sun.center && sun.center->distance(camera.position) < Far * sun.shadowReach;

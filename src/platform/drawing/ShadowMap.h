@@ -22,8 +22,9 @@ public:
     void AddReceiver(const BoundingBox& bounds);
     /// Registers a moving object that casts a shadow.
     void AddCaster(const BoundingBox& bounds);
-    /// Draws the map. Cached shadows are only drawn again if the map has moved, or if `staticHash`, a hash of their
-    /// objects, has changed. Calls `drawObjects` separately for the cached and for all other shadows.
+    /// Draws the shadow map. Cached shadows are only drawn again if the area that the map covers has moved, or if
+    /// `staticHash`, a hash of their objects, has changed. Calls `drawObjects` separately for the cached and for all
+    /// other shadows.
     void Draw(size_t staticHash, const std::function<void(bool isStatic)>& drawObjects);
 
     const core::Matrix4& Matrix() const { return _matrix; }

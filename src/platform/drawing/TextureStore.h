@@ -20,8 +20,8 @@ public:
     /// while no camera needs it.
     void Reserve(int width, int height);
     void EndReserve();
-    /// Whether the texture shows no static content from a camera, e.g. because it is new or has been resized. Moving
-    /// content, which has the hash 0, doesn't count.
+    /// Whether the texture has no picture from a camera yet, e.g. because it is new or has been resized. Also true
+    /// while it shows moving content, which has the hash 0.
     bool IsEmpty(const std::shared_ptr<const Texture>& texture) { return Load(texture).contentHash == 0; }
     /// Returns whether a camera has to redraw the texture to show content with this hash. Remembers the hash, so the
     /// caller must then redraw it.

@@ -61,7 +61,8 @@ float Flakes(vec3 p) {
     vec4 z = mix(near, far, f.z);
     return mix(mix(z.x, z.y, f.x), mix(z.z, z.w, f.x), f.y);
 }
-/// Returns the colour of the texture. `ember` is the glow at the edge of a hole.
+/// Returns the colour of the texture. If the surface is dissolving, discards the pixels in its holes, and sets `ember`
+/// to the glow at their edges.
 vec4 SkinColor(out float ember) {
     ember = 0.0;
     if (textureChange.y > 0.0) {
@@ -142,7 +143,7 @@ flat out vec2 surfaceLook;
 uniform vec4 patterns[PATTERNED]; // five vectors for each pattern
 out vec2 cellPlace;
 flat out vec4 cellLines; // line widths, then their softness, in cells
-flat out vec4 cellFrame; // xy: widths of the frame in cells; zw: numbers of cells
+flat out vec4 cellFrame; // xy: widths of the border around the object, in cells; zw: numbers of cells
 flat out vec3 cellShades;
 flat out vec3 grainWaves;
 flat out vec3 grainShades;
@@ -289,7 +290,7 @@ float Frame(vec2 sharp) {
     return cellShades.z * max(frame.x, frame.y);
 }
 #else
-flat in vec3 grainWaves; // waves per cell, then how far they distort each other
+flat in vec3 grainWaves; // xy: waves per cell; z: how far they distort each other
 flat in vec3 grainShades;
 flat in vec4 grainSpots; // cell size / spot size, then shade and sharpness
 /// Returns how much the surface's grain lightens or darkens this pixel. The grain combines triangular waves. Each is
@@ -386,7 +387,7 @@ uniform vec3 right;
 uniform vec3 up;
 uniform vec3 forward;
 uniform sampler2D clouds; // density and brightness
-uniform float drift;      // in widths of the texture
+uniform float drift;      // shift of the clouds, in widths of the texture
 out vec4 result;
 void main() {
     vec2 p = at * 2.0 - 1.0;

@@ -102,8 +102,8 @@ void Device::ReturnFreeMemory() {
     constexpr size_t ReadyBytes = 32 << 20;
     constexpr size_t PieceBytes = 64 << 10;
     malloc_trim(0);
-    // Without a GPU, each frame needs about `ReadyBytes` of memory. Getting it from the system takes longer than
-    // drawing, so this reserves that much in advance.
+    // Software rendering needs about `ReadyBytes` for each frame, and getting that much from the system takes longer
+    // than drawing. So allocate and free it now, which keeps it available to the program.
     const bool isDrawing = graphicsDevice.shaderLevel > 0;
     if (isDrawing) {
         std::vector<std::vector<char>>(ReadyBytes / PieceBytes, std::vector<char>(PieceBytes));

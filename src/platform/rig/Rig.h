@@ -71,7 +71,7 @@ private:
     RigCamera* ActiveCamera() const;
 
     std::vector<Handle<RigCamera>> _cameras;
-    std::vector<Layer> _layers; // from bottom to top; the lowest fills the picture
+    std::vector<Layer> _layers; // oldest first; each one is blended over those before it
 };
 
 } // namespace platform

@@ -19,7 +19,7 @@ void SetScale(SceneObject& object, float scale) {
 }
 
 /// Returns the position, from -1 to 1, of something that swings back and forth once and comes to rest. `part` is the
-/// elapsed fraction of that time.
+/// elapsed fraction of the swing.
 float SwingAt(float part) {
     return std::sin(part * 2 * std::numbers::pi_v<float>) * (1 - part);
 }

@@ -56,7 +56,7 @@ private:
     bool _isActive = false;
     bool _isEntering = false;
     bool _wentBack = false; // whether the last press was on a back button
-    // Short, because players often double-click out of habit, but don't press keys twice.
+    // Shorter than for clicks, because players often double-click out of habit, but don't press keys twice.
     LastPress _accepted{LastPress::ReactionSeconds};
     Key _lastKey = Key::Count;
     Handle<Rectangle> _window; // the window that the selection will enter once it has opened

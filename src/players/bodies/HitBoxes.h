@@ -10,7 +10,7 @@
 
 namespace players {
 
-/// Registers a new player's hit boxes. The animated body moves them, or HitBoxesDriver on hosts without one.
+/// Registers a new player's hit boxes. HitBoxesDriver moves them.
 class BodyHitCollidersFiller final : public core::Implements<IPlayerAddedListener> {
 public:
     explicit BodyHitCollidersFiller(core::EntitiesContext& entities) : _entities(entities) {}
@@ -35,8 +35,8 @@ private:
     core::EntitiesContext& _entities;
 };
 
-/// Moves the hit boxes on hosts without animated bodies: they follow the player, and the head pitches with the view
-/// direction. For replicated players, they match the displayed pose.
+/// Moves the players' hit boxes: they follow the player, and the head pitches with the view direction. For replicated
+/// players, they match the displayed pose.
 class HitBoxesDriver final : public core::Implements<core::IEarlyUpdatable, IPlayerEnableListener> {
 public:
     HitBoxesDriver(core::EntitiesContext& entities, const physics::IReplicatedPoses* poses)

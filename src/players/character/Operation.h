@@ -15,8 +15,8 @@ struct Operation {
 
     /// An empty operation. Its value is 0, even after a buff is combined with it.
     constexpr Operation() = default;
-    /// An operation with this value and factors of 1. If the value is 0, adding it to another operation or multiplying
-    /// by it changes nothing.
+    /// An operation with this value and factors of 1. `Operation(0)` is neutral: adding it to another operation, or
+    /// multiplying the other by it, changes nothing.
     constexpr explicit Operation(float amount) : Multiply(1), Final(1), Amount(amount) {}
 
     constexpr float Value() const { return Final * ((Amount + Flat) * Multiply + (Add - Sub)); }

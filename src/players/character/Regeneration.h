@@ -43,8 +43,8 @@ private:
     size_t _current = 0;
 };
 
-/// Heals a player with a buff once they have taken no damage for a while. Each regeneration step ends at its own target
-/// health.
+/// Gives a player a healing buff once they have taken no damage for a while. Each regeneration step ends at its own
+/// target health.
 class RegenerationLogicController {
 public:
     /// Throws if `models` is empty.

@@ -10,7 +10,7 @@ namespace players {
 
 /// Angles in degrees; stick angles are measured from straight ahead.
 struct CharacterInputSettings {
-    static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // outside this range, bots would stop turning
+    static constexpr core::JsonRange Ranges[] = {{"LerpPower", 0.01, 1}}; // bots can't turn if it is 0 or more than 1
 
     float LerpPower = 0.5f; // fraction of a turn that bots' bodies complete in 1/60 of a second
     float MaxAngle = 80;    // upper limit of the view's pitch, in degrees; MinAngle is the lower one

@@ -25,11 +25,11 @@ enum class EInputCommand {
     QuickAttack,
     ChangeWeapon,
     SetFireWeaponMode, // argument: an EWeaponFireMode
-    SetAimingAssist,   // argument: 0 for off, any other for on
+    SetAimingAssist,   // argument: 0 for off, any other number for on
     LootPickUp,        // argument: the loot's entity id
     UseConsumable,
     // Add new commands at the end, because their numbers are sent and stored.
-    SelectKineticAbility, // argument: 0 for the sprint, any other for the jetpack
+    SelectKineticAbility, // argument: 0 for sprinting, any other number for the jetpack
     ActiveAbilityDeactivate,
     ThrowWeaponAway,
     PickUpFists

@@ -44,7 +44,7 @@ public:
     void SetActive(bool enabled) override { _enabled = enabled; }
 
     void Update(float deltaTime) override;
-    /// Clears the input of this frame. Movement continues until its `DeltaTime` has passed.
+    /// Clears the input of this frame, except for movement, which continues until PlayerInput::DeltaTime has run out.
     void LateUpdate(float deltaTime) override;
 
 private:

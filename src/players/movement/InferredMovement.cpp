@@ -12,12 +12,13 @@ using enum ECharacterState;
 using inventory::ItemsConst::JetpackAbility;
 using inventory::ItemsConst::SprintAbility;
 
-// Seconds over which changes of speed are measured, because replicated values arrive irregularly.
+// Changes of speed are measured over this many seconds. Replicated values arrive too irregularly to measure them from
+// frame to frame.
 static constexpr float Interval = 0.1f;
 
 void InferredMovement::JetpackDetector::Update(float speed, bool isGrounded, float gravity, float deltaTime) {
-    // Players count as using a jetpack if they lose less than this fraction of the speed that gravity alone would take.
-    // The margin tolerates replicated values that arrive early or late.
+    // Players count as using a jetpack if their upward speed drops by less than this fraction of what gravity alone
+    // would take away. The margin tolerates replicated values that arrive early or late.
     constexpr float FallFraction = 0.5f;
     if (isGrounded) {
         *this = {.Speed = speed};

@@ -56,7 +56,8 @@ public:
 
     bool ShufflePoints() const override { return _decorated.ShufflePoints(); }
     void SetShufflePoints(bool shuffle) override { _decorated.SetShufflePoints(shuffle); }
-    /// Teams that don't take part in the match, e.g. teams used for debugging, start on their own side.
+    /// Teams that don't take part in the match, e.g. teams used for debugging, aren't reassigned, and start on their
+    /// original side.
     const ISpawnPointInfo& GetNextSpawnPoints(EPlayerTeam playerTeam) override {
         const EPlayerTeam* side = _shuffleTable.Find(playerTeam);
         return _decorated.GetNextSpawnPoints(side ? *side : playerTeam);

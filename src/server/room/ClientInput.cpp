@@ -108,7 +108,8 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
         const int64_t passed = std::clamp<int64_t>(_timeStamp - _aimTimeStamp, 0, MaxMilliseconds);
         // The length of a frame doesn't count as lateness, because clients send a frame's input at its end.
         _aimLateness = std::max(static_cast<float>(passed) / 1000 - _frameSeconds, 0.0f);
-        match.Get<weapons::IPlayerAimingController>().AimAlong(player, *aim); // overrides any later view direction
+        // Attacks follow this direction, even if the player has turned since.
+        match.Get<weapons::IPlayerAimingController>().AimAlong(player, *aim);
     }
     net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _timeStamp);
 }

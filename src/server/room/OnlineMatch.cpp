@@ -98,7 +98,7 @@ bool OnlineMatch::IsNearlyOver() {
     constexpr int32_t FinalSeconds = 20;
     constexpr float FinalScoreShare = 0.85f;
     if (Get<players::MatchInfo>().GameMode == game::EGameMode::Gunfight) {
-        return false; // gunfights are short, and latecomers can wait for the next one together
+        return false; // gunfights are so short that latecomers can join and wait for the next one with the others
     }
     const match::MatchStatus& matchStatus = Get<match::MatchStatus>();
     int32_t best = matchStatus.Leader().Score;

@@ -13,7 +13,7 @@ namespace server {
 using net::MorvanthNetworkErrors;
 
 void Participant::OnInput() {
-    constexpr int32_t SlowFrames = 5; // the first ones after loading
+    constexpr int32_t SlowFrames = 5; // number of frames after loading that take longer than usual
     silentSeconds = 0;
     isAway = false;
     if (progress == EProgress::Synced && ++frames > SlowFrames) {
@@ -121,7 +121,8 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
         }
         former = nullptr;
     }
-    // A client that has loaded the match has received the secret, and would have used it to return.
+    // A client that has loaded the match has received the secret that identifies its player, and would have used it to
+    // return.
     const bool hasLoadedBefore = former && former->progress >= EProgress::Loaded;
     // Without the secret, a player who was disconnected gets a new slot. They may already have been rewarded for the
     // old one, and mustn't be rewarded for it twice.

@@ -32,7 +32,7 @@ struct Participant {
     core::PlayerId id; // 0 until the match exists
     core::EntityId player;
     EProgress progress = EProgress::Loading;
-    int32_t frames = 0; // inputs received since the full state; clients send one per frame
+    int32_t frames = 0; // inputs received since the client was sent the full state; it sends one per frame
     size_t knownNewcomers = 0;
     float secondsToNextFullState = 0;
     RateLimiter fullStates{6, 2}; // clients request one whenever their player dies or respawns

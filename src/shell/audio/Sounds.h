@@ -130,7 +130,7 @@ public:
     virtual platform::Voice Play(EUiAudioClipKind clipKind) = 0;
 };
 
-/// Reasons for lowering the volume.
+/// Reasons for lowering the volume of sounds and music.
 enum class EDuckingCause {
     Ability,
     NearDeath,

@@ -52,7 +52,7 @@ struct SocialSettings {
 
     std::string PrivacyPolicy;
     std::string Terms;
-    std::string StorePage;    // offers new versions
+    std::string StorePage;    // where players get new versions of the game
     std::string FacebookLink; // the game's page on a social network
     std::string DiscordLink;  // chat for players
 };

@@ -33,7 +33,8 @@ std::optional<UtcTime> FreeNotificationTimeProvider::GetFreeTime(UtcTime time, c
         time = core::ToUtcTime(std::chrono::floor<days>(local) + days(isEvening) + usual.ToTimeSpan());
     };
     const size_t maxAttempts = 2 * _dates.size() + 1; // each existing slot can block two attempts at most
-    for (size_t i = 0; i < maxAttempts; ++i) {        // limited, because a usual time at night would loop forever
+    // Limited, because a usual time at night could otherwise cause an endless loop.
+    for (size_t i = 0; i < maxAttempts; ++i) {
         if (IsNight(time)) {
             if (usual.IsEmpty()) {
                 return {};

@@ -103,7 +103,8 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Saves the game when the player gets a weapon or attachment in the menu, once CurrencyChangeSaver has started.
+/// Saves the game when the player gets a weapon or attachment in the menu, but only after CurrencyChangeSaver has been
+/// started.
 class WeaponAddedSaver final : public core::Implements<core::IDisposable> {
 public:
     WeaponAddedSaver(CloudSavesService& saves, const CurrencyChangeSaver& currencySaver,

@@ -18,7 +18,7 @@ static std::shared_ptr<const platform::Mesh> Wall(float low, float high) {
     platform::Mesh wall;
     for (int i = 0; i <= Steps; ++i) {
         const float angle = Angle * (static_cast<float>(i) / Steps - 0.5f);
-        // The wall gets shorter towards the sides.
+        // The wall is highest in the middle, and slightly lower at the sides.
         const float curl = 1 - 0.12f * std::pow(std::abs(angle) / (Angle / 2), 3.0f);
         for (const float height : {low * curl, high * curl}) {
             const float x = std::sin(angle), z = std::cos(angle);

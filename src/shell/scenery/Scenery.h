@@ -45,7 +45,7 @@ struct PropPlacement {
 
     std::string Kind;
     Triple At{};
-    float Turn = 0;    // clockwise, seen from above
+    float Turn = 0;    // degrees, clockwise as seen from above
     Triple Size{};     // 0: the default size of its kind
     std::string Paint; // empty: the colour in the area's `Goods`
     std::string Accent;
@@ -59,7 +59,7 @@ struct Scenery {
     static constexpr const char* ConfigKindFolder = "Scenery";
     static constexpr core::JsonRange Ranges[] = {{"Sun", -360, 360}, {"Sea", -1000, 1000}};
 
-    std::array<float, 2> Sun{42, 40}; // pitch and yaw of the sunlight
+    std::array<float, 2> Sun{42, 40}; // pitch and yaw of the sunlight, in degrees
     std::string ViewFilter = "Day";   // colours of light, sky and haze
     float Sea = 0;                    // height of the sea around the map; 0: no sea
     std::vector<SceneryArea> Areas;

@@ -19,7 +19,7 @@ public:
     explicit ContainerSceneContext(InstallFunctions behaviourInstallers, InstallFunctions dataAssetInstallers = {})
         : DataAssetInstallers(std::move(dataAssetInstallers)), BehaviourInstallers(std::move(behaviourInstallers)) {}
 
-    /// Runs all installers. Logs an error for each empty one.
+    /// Runs all installers. Skips empty functions, and logs an error for each.
     void Install(core::Container& container) const;
 
     InstallFunctions DataAssetInstallers;

@@ -18,7 +18,7 @@ AimingZones* AimingAssistController::FindActive(EntityId playerId) const {
 }
 
 core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vector2 look) const {
-    constexpr float SqrStep = 0.0001f; // squared distance in metres that counts as movement
+    constexpr float SqrStep = 0.0001f; // square of the shortest distance that counts as movement, in metres
     AimingZones* zones = FindActive(playerId);
     if (!zones) {
         return look;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int32_t UpdatesToChangeTarget = 3;
 constexpr int32_t UpdatesToResetTarget = 10;
-constexpr float HorizontalAimAngle = 50; // degrees
+constexpr float HorizontalAimAngle = 50; // width of the red zone in degrees for weapons whose RedZone is 1
 
 const inventory::WeaponInstance* InHand(const core::EntitiesContext& entities, EntityId playerId) {
     const Weapon* weapon = entities.TryGet<Weapon>(playerId);
@@ -34,7 +34,7 @@ void CountDownToReset(AimingZones& zones) {
     }
 }
 
-/// Returns the horizontal distance of a point from the line of aim; less if the player aims up or down.
+/// Returns a point's horizontal distance from the line of aim, multiplied by the cosine of the aim's pitch.
 float DistanceToAim(const core::Ray& aim, const core::Vector3& point) {
     const core::Vector3 offset = point - aim.Origin;
     return std::abs(aim.Direction.x() * offset.z() - aim.Direction.z() * offset.x());

@@ -63,7 +63,7 @@ void BulletHitsCharacterContactHandler::OnProcessContacts(const std::vector<Bull
 }
 
 void BulletDeathExplosionHandler::OnBulletDeath(const BulletDeathSignal& signal) {
-    constexpr float StepBack = 0.4f; // metres back from the surface that was hit
+    constexpr float StepBack = 0.4f; // metres from the point of impact back to the explosion's centre
     if (!signal.Weapon->ExplosiveItemId.IsNull()) {
         _explosions.MakeExplosion(signal.OwnerId, signal.Position - signal.Direction * StepBack, {0, 0, 0}, {},
                                   signal.Weapon->ExplosiveItemId, signal.Weapon);

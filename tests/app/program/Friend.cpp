@@ -117,7 +117,7 @@ private:
     }
 
     void Begin(const std::string& plan) {
-        constexpr double LateSeconds = 14; // by then, the others are no longer waiting
+        constexpr double LateSeconds = 14; // longer than a server normally waits for more players
         const std::string word = plan.substr(0, plan.find('+'));
         const bool isFirst = !Scene() || !State();
         if (!isFirst) {

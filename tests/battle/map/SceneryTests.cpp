@@ -12,7 +12,7 @@ using shell::KindOf;
 using shell::PaintOf;
 
 /// An unknown kind of prop would keep the map from loading, and an unknown piece would have no effect.
-TEST(Scenery, UsesOnlyExistingNames) {
+TEST(Scenery, RefersOnlyToPiecesPropsPaintsAndPatternsThatExist) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     for (const char* map : {"Arena", "Depot", "Training"}) {
         const auto scenery = reader.GetData<Scenery>(map);

@@ -21,7 +21,7 @@ using namespace net;
 using match::EGameplayState;
 using players::EInputCommand;
 
-TEST(OnlineMatch, AppliesInputOnTheServerAndShowsItToOthers) {
+TEST(OnlineMatch, AppliesInputOnTheServerAndShowsTheResultToOthers) {
     Online online(2, 4);
     Guest& ada = *online.guests[0];
     Guest& ben = *online.guests[1];

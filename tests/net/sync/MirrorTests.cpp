@@ -170,7 +170,7 @@ TEST_P(MirrorOfMode, RaisesTheSameEventsAsTheOriginal) {
     }
 }
 
-TEST_P(MirrorOfMode, RaisesTheSameEventsAtOtherFrameRatesWithIrregularUpdates) {
+TEST_P(MirrorOfMode, RaisesTheSameEventsAtAnyFrameRateDespiteIrregularUpdates) {
     for (const float framesPerSecond : {30.0f, 144.0f}) {
         SCOPED_TRACE(core::Format("{0} frames a second", framesPerSecond));
         Mirror mirror(GetParam());

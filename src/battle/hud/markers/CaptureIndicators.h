@@ -32,7 +32,8 @@ private:
     Image& _fill = AddImage(_background, Placement::Fill(), Sprite::Round(Side));
     Text& _letter = AddHudText(_background, Placement::Fill(), Style::Heading);
     Image& _icon = AddImage(_background, Placement::Fill(8), Sprite::Symbol("flag"));
-    Image& _rim = AddImage(_background, Placement::Fill(-1), Sprite::Line(Side, 2)); // visible in front of any scenery
+    // Makes the marker stand out from any scenery.
+    Image& _rim = AddImage(_background, Placement::Fill(-1), Sprite::Line(Side, 2));
     bool _isUrgent = false;
     float _time = 0;
 };

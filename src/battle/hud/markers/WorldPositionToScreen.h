@@ -14,7 +14,7 @@
 
 namespace battle {
 
-/// When a marker is visible, if its owner wants to show it.
+/// When a marker is visible. A marker whose IsWanted flag is false is always hidden.
 enum class EPointVisibility {
     Always,         // on screen, with or without something in front
     NoObstacle,     // on screen with nothing in front
@@ -25,7 +25,7 @@ struct MarkerSettings {
     EPointVisibility VisibilityType = EPointVisibility::Always;
     float Height = 1.8f;  // metres above the marked position
     float SideOffset = 0; // metres to the right, as seen from the camera
-    // Additional height per metre of distance, so that distant players aren't covered.
+    // Additional height per metre of distance, so that the marker doesn't cover distant players.
     float OffsetByDistanceFactor = 0.03f;
     bool IsClampedToScreen = false; // moves to the edge of the screen if its position is off screen
 };

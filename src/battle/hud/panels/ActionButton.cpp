@@ -96,7 +96,8 @@ void ActionButton::SetDevice(InputDevice device, std::string_view keyName) {
     for (Image* image : {&face, &firstFiller, &secondaryFiller}) {
         image->sprite = Sprite::Round(radius);
     }
-    // Distance from the button's edge to the ring; smaller for tiles, because they are close to each other.
+    // Distance from the button's edge to the ring. It is smaller without touch input, because the buttons are then
+    // closer to each other.
     const float reach = isTouch ? 7 : 3;
     ring.Area().placement = Placement::Fill(-reach);
     ring.sprite = Sprite::Line(radius + reach, isTouch ? 4 : 3);

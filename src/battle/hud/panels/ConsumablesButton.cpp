@@ -55,7 +55,8 @@ void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable)
     view->consumable.animator.normalColor = isOfUse ? Style::Accent : Style::FaintTextColor;
     view->cancelIcon.Object().SetActive(_isCancelable && isBeingUsed);
     const float seconds = consumable.UseState == EConsumableState::Cooldown ? consumable.CooldownTimer : 0;
-    _startTimer = seconds > 0 ? std::max(_startTimer, seconds) : 0; // the timer counts down from the full length
+    // The full length of the cooldown, because CooldownTimer counts down.
+    _startTimer = seconds > 0 ? std::max(_startTimer, seconds) : 0;
     if (consumable.IsAvailable()) {
         view->SetCooldown(seconds > 0 ? seconds / _startTimer : 0, seconds);
     } else {

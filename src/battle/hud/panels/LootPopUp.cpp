@@ -95,7 +95,7 @@ void LootPopUpPanelPresenter::Update(float deltaTime) {
 core::EntityId LootPopUpPanelPresenter::FindClosest() const {
     const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
     core::EntityId closest;
-    float minDistance = 100; // metres
+    float minDistance = 100; // metres; loot farther away is ignored
     for (const core::EntityId loot : _lootList.Values()) {
         const auto* transform = _entities.TryGet<physics::PhysTransform>(loot);
         const float distance = self && transform ? transform->Position().distance(self->Position()) : minDistance;

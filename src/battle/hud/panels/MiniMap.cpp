@@ -223,7 +223,7 @@ void MiniMapPanelPresenter::SetPing(std::optional<int32_t> milliseconds) {
 /// Adds symbols for loot. Items that are close together share one symbol. If their symbols differ, the one that comes
 /// first in _lootSigns is shown.
 void MiniMapPanelPresenter::AddLoot() {
-    constexpr float MinDistance = 14; // UI units
+    constexpr float MinDistance = 14; // between symbols, in UI units
     _seenLoot.clear();
     for (auto [id, loot] : _entities.All<inventory::ItemLoot>()) {
         const std::string& kind = loot.ItemId.ToText();

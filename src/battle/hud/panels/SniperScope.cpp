@@ -17,7 +17,7 @@ class ScopeTube final : public Graphic {
 public:
     void Paint(Painter& painter, const Box& box) override {
         constexpr float Beyond = 300;
-        constexpr float Seam = 3; // overlap, because the edge of the hole is soft
+        constexpr float Seam = 3; // UI units; hides the soft outer edge of the image that contains the hole
         const Vector2 middle = box.Middle();
         const float half = box.Size().y / 2;
         painter.Draw({.icon = &_hole, .isSymbol = true}, {middle - Vector2{half, half}, middle + Vector2{half, half}},

@@ -14,7 +14,7 @@ struct SniperScopeData {
     inventory::AttachmentId AttachmentId;
     int32_t Marks = 0;       // marks on each line, as an aid for close or moving targets
     Color Dot{0, 0, 0, 0};   // in the centre
-    float ThickFrom = 0.55f; // share of the way to the edge at which the lines become thick
+    float ThickFrom = 0.55f; // where the lines become thick: 0 is the centre, 1 the edge
 };
 BOOST_DESCRIBE_STRUCT(SniperScopeData, (), (AttachmentId, Marks, Dot, ThickFrom))
 
@@ -51,7 +51,7 @@ public:
     void Show(const inventory::AttachmentId& scope);
 
 private:
-    std::vector<SniperScopeView> _scopes; // starting with the plain one
+    std::vector<SniperScopeView> _scopes; // the first has plain markings, for attachments without their own
 };
 
 /// Shows the scope of the held rifle while the panel is active.

@@ -13,7 +13,7 @@ public:
     void Paint(platform::Painter& painter, const platform::Box& box) override;
 
     platform::Color color;
-    float reach; // UI units
+    float reach; // width of the border, in UI units
 };
 
 } // namespace battle

@@ -24,7 +24,7 @@ void CharacterContextAnimationHandler::Update(float deltaTime) {
 /// slow regeneration that everyone has doesn't count.
 bool CharacterContextAnimationHandler::IsHealing(core::EntityId player, const players::Character& character,
                                                  float deltaTime) {
-    constexpr float MinSpeed = 3; // health points per second
+    constexpr float MinSpeed = 3; // health points gained per second; every player slowly regenerates at less than this
     Recovery& recovery = _recoveries.GetOrAdd(player);
     const float before = std::exchange(recovery.health, character.Health);
     const float gained = before > 0 ? std::max(character.Health - before, 0.0f) : 0; // respawning isn't healing
@@ -63,7 +63,7 @@ core::Vector3 CharacterContextAnimationHandler::DisplayedLookPoint(const players
         return point;
     }
     const core::Vector3 offset = point - context.Transform->Position() - players::BodyConst::HeadOffset;
-    // Two unrelated frequencies, with a different phase for each bot.
+    // Combines two unrelated frequencies, with a different phase for each bot, so that the movement looks irregular.
     const auto sway = [&](double slow, double slower) {
         const double time = _clock.GameSeconds() + 7.3 * core::GetPlayerId(context.Player->EntityId).Value;
         return static_cast<float>(std::sin(time * slow) + std::sin(time * slower)) / 2;

@@ -26,7 +26,7 @@ void CharactersIKController::Update(float deltaTime) {
 
 float CharactersIKController::ContributionOf(const BodyView& view, const platform::Camera& camera) const {
     constexpr float MaxDistance = 25; // metres
-    constexpr float Radius = 1.3f;    // around a body's centre
+    constexpr float Radius = 1.3f;    // metres around a body's centre
     constexpr platform::Vector2 Picture{16, 9};
     const bool isUnlimited = _network.IsNetworkGameWithIKEnabled();
     if (view.HandsObject) { // the local player, whose arms are shown instead

@@ -106,7 +106,7 @@ void Painter::DrawSliced(const Piece& piece, const Box& box, const Box& texture,
         for (int column = 0; column < 3; ++column) {
             if (!(isHollow && row == 1 && column == 1)) {
                 const Vector2 in{column == 1 ? inset : 0, row == 1 ? inset : 0};
-                // Texture rows are counted from the top.
+                // Texture rows are counted from the top, but `row` from the bottom.
                 DrawPart(piece, {{x[column], y[row]}, {x[column + 1], y[row + 1]}},
                          {Vector2{u[column], v[2 - row]} + in, Vector2{u[column + 1], v[3 - row]} - in});
             }

@@ -4,8 +4,8 @@
 
 namespace platform {
 
-/// A convex polygon with room for the corners of a quad and for all cuts. A corner must have a `position`, and
-/// `Interpolate(a, b, share)` must interpolate between two corners.
+/// A convex polygon with room for the corners of a quad and those that clipping it to a box adds. A corner must have a
+/// `position`, and `Interpolate(a, b, share)` must interpolate between two corners.
 template <class Corner>
 struct Polygon {
     Corner corners[12];

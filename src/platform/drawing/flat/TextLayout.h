@@ -13,7 +13,7 @@ enum class Align { Start, Middle, End }; // from left to right, or from top to b
 
 struct TextStyle {
     const Font* font = &Font::Regular();
-    float size = 20; // font size
+    float size = 20; // font size in UI units
     Align align = Align::Start;
     // Breaks lines at spaces and hyphens; if a word is too wide, the text may shrink to two thirds to keep it whole.
     bool wraps = false;

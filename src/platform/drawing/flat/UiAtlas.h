@@ -22,7 +22,7 @@ public:
     };
     /// The number of horizontal positions within a pixel at which a glyph can be drawn.
     static constexpr int Shifts = 4;
-    /// The largest size of an image, in pixels. Larger ones are stretched.
+    /// Images are drawn with at most this many pixels per side. Larger ones are stretched.
     static constexpr int MaxSide = 500;
 
     UiAtlas();

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float GlideDecay = 5;        // exponential decay of the speed, per second
 constexpr float NotchDistance = 100;   // UI units per notch of the wheel, or per press of an arrow key
-constexpr float NotchDecay = 16;       // per second
+constexpr float NotchDecay = 16;       // exponential decay of the distance to `_goal`, per second
 constexpr float ReturnDecay = 14;      // per second; how quickly content returns from beyond an end
 constexpr float BeyondEndShare = 0.4f; // fraction of a finger's movement that the content follows beyond an end
 
