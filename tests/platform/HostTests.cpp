@@ -30,7 +30,7 @@ private:
 
 } // namespace
 
-TEST(Host, RunsFixedStepsAtRegularTimesAndSlowsDownAfterStalls) {
+TEST(Host, RunsFixedStepsAtRegularIntervalsAndSlowsDownAfterStalls) {
     Host host;
     host.Clock().fixedTimeStep = 0.02f;
     Player& player = host.Tree().Add("Player").Add<Player>(host);

@@ -37,7 +37,7 @@ void BodyFader::Restore() {
 
 void NearbyPlayerFader::LateUpdate(float) {
     constexpr float Clear = 1.35f;     // metres from the body's axis at which the body is fully opaque
-    constexpr float Near = 0.85f;      // distance between two players who touch
+    constexpr float Near = 0.85f;      // metres at which the body would be invisible without MinOpacity
     constexpr float MinOpacity = 0.2f; // the body must remain noticeable
     constexpr float Height = 1.8f;
     _fader.Restore();

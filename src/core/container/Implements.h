@@ -18,7 +18,7 @@ public:
 };
 
 /// The base class for classes that have a base class as well as interfaces: `class B : public core::Extends<A, IFoo>`.
-/// The base class's interfaces come first.
+/// The container lists the interfaces of A before IFoo.
 template <class Base, class... I>
 class Extends : public Base, public I... {
 public:

@@ -6,8 +6,8 @@
 
 namespace players {
 
-/// Identifies the player controlled on this device. Both ids are null until the local player has joined, and after the
-/// match has ended.
+/// Identifies the player controlled on this device. Both ids are null until the local player has joined. They remain
+/// set for the results after the match.
 class ILocalPlayerProvider {
 public:
     virtual ~ILocalPlayerProvider() = default;

@@ -65,8 +65,8 @@ BOOST_DESCRIBE_STRUCT(TesterSettings, (), (DebugMenuState, Nickname))
 
 class LocalPlayerProfileStorage final : public core::Implements<ILocalPlayerProfileStorage> {
 public:
-    /// Creates a profile with a random name at the first start. Replaces a skin that no longer exists with the default
-    /// one, because the player couldn't appear in a match with it.
+    /// Creates a profile with a random name the first time the game starts. Replaces a skin that no longer exists with
+    /// the default one, because the player couldn't appear in a match with it.
     LocalPlayerProfileStorage(storage::IDataService& dataService, const meta::ITradeItemDatabase* items,
                               const TesterSettings* testers);
 
