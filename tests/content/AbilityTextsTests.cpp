@@ -72,7 +72,7 @@ struct AbilityOwner : inventory::AbilityTestBench {
     }
 };
 
-/// Returns the change of a stat, in percent.
+/// Returns the percentage change in a stat.
 template <auto Stat>
 float Change(AbilityOwner& owner) {
     return (owner.Model().*Stat / owner.Dealer().BaseModel.*Stat - 1) * 100;

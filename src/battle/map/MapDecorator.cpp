@@ -193,7 +193,7 @@ void MapDecorator::AddSurface(const SolidPiece& piece) {
     }
 }
 
-/// Adds a slope as boards with edges in the area's accent colour.
+/// Adds a slope with a pattern of boards, and with edges in the area's accent colour.
 void MapDecorator::AddRotatedSurface(const SolidPiece& piece) {
     const SceneryArea& area = AreaAt(_scenery, piece.center + Vector3(0, piece.size.y(), 0));
     platform::MeshBuilder& builder = BuilderAt(piece.center);

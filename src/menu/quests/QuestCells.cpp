@@ -80,7 +80,7 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
       reset(_replace.button) {
     _area.Object().Add<Plate>(
         kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
-    claim.isDefaultButton = false; // Enter starts a match instead
+    claim.isDefaultButton = false; // in the main window, Enter starts a match instead
     // This badge is always visible. After a match, a trail of badges leads from the home button to this button.
     AddBadge(claim).Object().SetActive(true);
     LightUp(claim);
