@@ -11,6 +11,7 @@
 #include "net/session/ReconnectTicket.h"
 #include "players/registry/LocalPlayer.h"
 #include "server/room/MatchRoom.h"
+#include "shell/scenes/GameModeExitMediator.h"
 #include "weapons/Consumables.h"
 
 // Players who lose the connection to an online match keep their place in it, and are rewarded for it only once.
