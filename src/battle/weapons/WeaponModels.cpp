@@ -33,8 +33,8 @@ void Build(SceneObject& object, const WeaponShape& shape, EArmsType armsType) {
     if (shape.edge > 0) {
         SceneObject& edge = object.AddChild("Trail");
         edge.SetLocalPosition({0, 0, shape.edge});
-        const platform::EffectLibrary& book = platform::EffectLibrary::Shared();
-        edge.Add<platform::Trail>(isOwn ? book.GetRibbon("Own blade") : book.GetRibbon("Blade"));
+        const platform::EffectLibrary& effects = platform::EffectLibrary::Shared();
+        edge.Add<platform::Trail>(isOwn ? effects.GetRibbon("Own blade") : effects.GetRibbon("Blade"));
         edge.SetActive(false);
     }
     WeaponIKInfo info;

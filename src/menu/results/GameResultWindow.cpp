@@ -329,12 +329,12 @@ core::Routine GameResultWindowPresenter::ShowResults() {
     co_await core::Seconds(view.times.StartDelay);
     co_await view.CountStats();
     _uiSounds.Play(EUiAudioClipKind::OtherRewards);
-    const std::vector<meta::BattleReward> keys = GetKeys(_result);
-    const auto showTile = [&](const meta::BattleReward& reward) {
+    const auto showTile = [this](const meta::BattleReward& reward) {
         NextTile(view.keys).Show(_info.GetCurrencyPicture(reward.CurrencyType), Texts::GetCurrency(reward.CurrencyType),
                                  reward.Amount == 1 ? LocalisedText() : Plain("x" + Grouped(reward.Amount)));
     };
     constexpr size_t MaxKeysWithLargeCores = 1; // kinds of keys that fit next to the large Cores counter
+    const std::vector<meta::BattleReward> keys = GetKeys(_result);
     if (keys.size() > MaxKeysWithLargeCores) {
         showTile({meta::ECurrencyType::Cores, _result.Cores});
     } else {

@@ -108,11 +108,16 @@ void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTab
 }
 
 void GameStatisticResultWindowView::FillSingle(std::span<const PlayerTableRowRecord> all) {
-    const bool isLong = all.size() > MaxRows;
-    const size_t half = isLong ? (all.size() + 1) / 2 : 0;
-    Fill(middle, all.first(isLong ? 0 : all.size()));
+    if (all.size() <= MaxRows) {
+        Fill(middle, all);
+        Fill(left, {});
+        Fill(right, {});
+        return;
+    }
+    const size_t half = (all.size() + 1) / 2;
+    Fill(middle, {});
     Fill(left, all.first(half));
-    Fill(right, all.subspan(isLong ? half : all.size()));
+    Fill(right, all.subspan(half));
 }
 
 void GameStatisticResultWindowView::FillTeams(std::span<const PlayerTableRowRecord> own,
