@@ -32,7 +32,7 @@ public:
     /// Returns a name without commas that is unique among the panels of a scene.
     virtual std::string Name() const = 0;
     virtual EDebugPanelType Type() const = 0;
-    /// Called when the panel opens, and again when it takes the place of the panel to its left.
+    /// Called when the panel opens, and again when it replaces the panel to its left.
     virtual void OnOpen() = 0;
     virtual void OnClose() = 0;
     virtual void OnGui(Gui& gui) = 0;

@@ -54,7 +54,7 @@ struct GameLeaveSignal {
     std::string ToText() const { return "GameLeaveSignal"; }
 };
 
-/// Means that everything the match displays has been loaded. Nothing sends it at present.
+/// Everything that the match displays has been loaded. Currently never sent.
 struct GameLoadedSignal {
     using Subscriber = IGameplayBusSubscriber;
 };

@@ -4,8 +4,8 @@
 
 namespace app {
 
-/// Plays matches in which AI takes the place of the human player, and prints how the others behave: how often teammates
-/// block that player's bullets, and how bots turn.
+/// Plays matches in which AI controls the human player, and prints how the others behave: how often teammates block
+/// that player's bullets, and how bots turn.
 void PrintTeammateStats(int32_t matches);
 
 } // namespace app

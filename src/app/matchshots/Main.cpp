@@ -196,7 +196,7 @@ void PlayEnding(const Ending& ending, Player& player) {
     }
 }
 
-/// Plays a match, and returns a sheet with pictures of its last seconds and what follows.
+/// Plays a match, and returns a sheet with pictures of its last seconds and the moments after them.
 Bitmap See(const Ending& ending, int32_t seed, const Arguments& arguments) {
     constexpr size_t Moments = 6;
     constexpr int Columns = 3;

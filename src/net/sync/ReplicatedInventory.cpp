@@ -49,8 +49,8 @@ void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& 
         _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
     }
     // Until the server reports a player's weapons, this device gives them ids of its own, which may equal those of
-    // another player's weapons. Removing such a weapon may therefore have removed another player's as well, which is
-    // put back here.
+    // another player's weapons. Removing such a weapon may therefore have removed another player's as well. This
+    // puts it back.
     const std::vector<inventory::ItemInstanceId> owned = OwnedWeapons();
     for (const auto& weapon : before) {
         if (weapon && !_instances.Has(weapon->TargetInstanceId) &&

@@ -101,7 +101,7 @@ public:
     void Connect(const std::string& address, int32_t port);
     /// Closes all connections, and then the socket.
     void Close(const std::string& reason);
-    /// Discards all waiting events and reports no more, so that the listener can be destroyed.
+    /// Discards all waiting events and stops reporting new ones, so that the listener can be destroyed.
     void StopReporting();
     bool HasStoppedReporting() const { return !_listener; }
 

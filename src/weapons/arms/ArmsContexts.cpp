@@ -57,7 +57,7 @@ void PlayerArmsContextFiller::OnAdded(const players::PlayerAddedSignal& signal) 
 
 void PlayerArmsContextFiller::OnRemoved(const players::PlayerRemovedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
-    _arms.Get(id)->IsEnable = false; // stops the update of this context if one is running
+    _arms.Get(id)->IsEnable = false; // also stops an update that is already running
     _arms.Remove(id);
 }
 

@@ -71,8 +71,8 @@ private:
     Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
     Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});
     Image& _symbol = AddImage(*this, Placement::At({0, 0}, {32, 32}, {9, NameHeight + 4}), Sprite::Plain());
-    /// What the player needs to get the item, e.g. a price or a level. It is below the name, which then has only one
-    /// line.
+    /// The requirement for getting the item, e.g. a price or a level. It is shown below the name, which then has only
+    /// one line.
     Stack& _terms = AddStack(*this, Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11}), Direction::Right, 6);
     Image& _termsIcon =
         AddImage(_terms, Placement::Middle({Style::Small, Style::Small}), Sprite::Symbol("coins"), Style::Accent);

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-/// Fixes the width of a text element to that of its current text. Later changes of the text don't affect it.
+/// Makes a text element as wide as its current text. The width stays the same if the text changes later.
 void KeepWidth(Text& text);
 
 /// A button that shows a price.
