@@ -40,7 +40,7 @@ void AiController::OnGameOver(const match::GameOverSignal&) {
     for (AiComponent& bot : _entities.Values<AiComponent>()) {
         bot.Blackboard->Set("GameFinished", true);
     }
-    _scheduler.After(_match, _modes.CommonSettings().DelayBeforeShowBattleResult, [this] { StopAll(); });
+    _scheduler.After(_lifetime, _modes.CommonSettings().DelayBeforeShowBattleResult, [this] { StopAll(); });
 }
 
 void AiController::Switch(bool& value, bool isOn) {

@@ -71,7 +71,7 @@ private:
     core::Scheduler& _scheduler;
     // This match's own switch for all AI; off at first in replays, where the recording controls all players.
     bool _localIsEnabled;
-    core::Lifetime _match;
+    core::Lifetime _lifetime;
 };
 
 } // namespace bots

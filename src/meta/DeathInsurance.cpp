@@ -79,7 +79,7 @@ void DeathInsuranceController::Apply(core::EntityId character, const DeathInsura
                                      const std::string& note) {
     if (!entry.AllAreDisabled()) {
         core::Logger::LogWarning(note);
-        _match.Do(match::HelpPlayerCommand{character, entry});
+        _commands.Do(match::HelpPlayerCommand{character, entry});
     }
 }
 

@@ -18,11 +18,11 @@ namespace meta {
 class DeathInsuranceController final
     : public core::Implements<match::IGameStartListener, players::IPlayerAddedListener, core::ILateUpdatable> {
 public:
-    DeathInsuranceController(match::IDebugCommandHandler& match, const inventory::DeathInsuranceAuraConfig& config,
+    DeathInsuranceController(match::IDebugCommandHandler& commands, const inventory::DeathInsuranceAuraConfig& config,
                              const players::ILocalPlayerProvider& localPlayer,
                              const players::ICharacterDatabase& characters, const storage::IStatistics& statistics,
                              storage::IDataService& store)
-        : _match(match),
+        : _commands(commands),
           _config(config),
           _localPlayer(localPlayer),
           _characters(characters),
@@ -49,7 +49,7 @@ private:
     /// Applies an entry and logs `note`. Does nothing if the entry enables no protection.
     void Apply(core::EntityId character, const inventory::DeathInsuranceEntry& entry, const std::string& note);
 
-    match::IDebugCommandHandler& _match;
+    match::IDebugCommandHandler& _commands;
     const inventory::DeathInsuranceAuraConfig& _config;
     const players::ILocalPlayerProvider& _localPlayer;
     const players::ICharacterDatabase& _characters;

@@ -84,10 +84,10 @@ private:
 /// player's view direction to the match.
 class AirplaneState final : public core::Extends<BaseGameplayState<EGameplayState::Airplane>> {
 public:
-    AirplaneState(match::IDebugCommandHandler& match, const match::Flight& flight, const match::Airdrop& airdrop,
+    AirplaneState(match::IDebugCommandHandler& commands, const match::Flight& flight, const match::Airdrop& airdrop,
                   const game::IGameplayTypeProvider& gameplay, Airplane& airplane, AirplaneCameraController& camera,
                   ICameraSwitchController& cameras, IFullscreenFade& fade, UiControls& controls, IPanelsFsm& panels)
-        : _match(match),
+        : _commands(commands),
           _flight(flight),
           _airdrop(airdrop),
           _gameplay(gameplay),
@@ -108,9 +108,9 @@ public:
     }
 
 private:
-    void JumpOut() { _match.Do(match::JumpOutCommand{_airplane.LookYaw()}); }
+    void JumpOut() { _commands.Do(match::JumpOutCommand{_airplane.LookYaw()}); }
 
-    match::IDebugCommandHandler& _match;
+    match::IDebugCommandHandler& _commands;
     const match::Flight& _flight;
     const match::Airdrop& _airdrop;
     const game::IGameplayTypeProvider& _gameplay;

@@ -104,7 +104,7 @@ void TutorialBarrierSpawner::Create(const game::SpawnPointInfo& point) {
 void TutorialBarrierSpawner::OpenNext() {
     const Gate& gate = _gates.front();
     // The gate stays solid until it has sunk, so that nobody can aim or walk through a gate that is still visible.
-    _scheduler.After(_match, GateView::SinkSeconds, [body = gate.body] { body->SetActive(false); });
+    _scheduler.After(_lifetime, GateView::SinkSeconds, [body = gate.body] { body->SetActive(false); });
     _sounds.Play({.Sound = game::SoundId("GateOpens"), .Position = gate.body->Position()});
     if (gate.view) {
         gate.view->Open();

@@ -52,7 +52,7 @@ private:
     core::SceneObjectParentStorage& _parents;
     IGamePlaySoundController& _sounds;
     core::Scheduler& _scheduler;
-    core::Lifetime _match;
+    core::Lifetime _lifetime;
     std::deque<Gate> _gates; // closed gates; the next one to open comes first
 };
 

@@ -64,19 +64,19 @@ public:
         if (signal.TutorialFinished()) {
             constexpr float Seconds = 3;
             _banner.Show(match::ERoundResult::Win);
-            _scheduler.After(_match, Seconds, [this] {
+            _scheduler.After(_lifetime, Seconds, [this] {
                 _banner.Hide();
                 _windows.Window<TutorialFinishPresenter>().Open();
             });
         }
     }
-    void Dispose() override { _match.End(); }
+    void Dispose() override { _lifetime.End(); }
 
 private:
     BattleFinishingPanelPresenter& _banner;
     shell::WindowsController& _windows;
     core::Scheduler& _scheduler;
-    core::Lifetime _match;
+    core::Lifetime _lifetime;
 };
 
 } // namespace battle

@@ -38,13 +38,13 @@ void PlayerClientCheatsApplicator::LateUpdate(float) {
         return;
     }
     if (std::exchange(_isProtectionDue, false)) {
-        _match.Do(match::ProtectPlayerCommand{self, IsInvulnerable(), IsInvisible()});
+        _commands.Do(match::ProtectPlayerCommand{self, IsInvulnerable(), IsInvisible()});
     }
     if (_cheats.GetData().InfiniteStamina && character->Stamina < character->CurrentModel.StaminaMaximum) {
-        _match.Do(match::FullStaminaCommand{self});
+        _commands.Do(match::FullStaminaCommand{self});
     }
     if (InfiniteAbilityCharge() && character->AbilityCharge < character->CurrentModel.MaxCharge) {
-        _match.Do(match::FullAbilityChargeCommand{self});
+        _commands.Do(match::FullAbilityChargeCommand{self});
     }
 }
 

@@ -43,9 +43,9 @@ private:
 class PlayerClientCheatsApplicator final
     : public core::Implements<players::IPlayerEnableListener, core::ILateUpdatable> {
 public:
-    PlayerClientCheatsApplicator(PlayerCheatsDataSettingsProvider& cheats, match::IDebugCommandHandler& match,
+    PlayerClientCheatsApplicator(PlayerCheatsDataSettingsProvider& cheats, match::IDebugCommandHandler& commands,
                                  const battle::ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities)
-        : _cheats(cheats), _match(match), _localPlayer(localPlayer), _entities(entities) {}
+        : _cheats(cheats), _commands(commands), _localPlayer(localPlayer), _entities(entities) {}
 
     bool InfiniteAbilityCharge() const { return _cheats.GetData().InfiniteAbilityCharge; }
     void SetInfiniteAbilityCharge(bool isInfinite);
@@ -63,7 +63,7 @@ private:
     void Switch(bool& cheat, bool isOn);
 
     PlayerCheatsDataSettingsProvider& _cheats;
-    match::IDebugCommandHandler& _match;
+    match::IDebugCommandHandler& _commands;
     const battle::ILocalPlayerProvider& _localPlayer;
     const core::EntitiesContext& _entities;
     bool _isProtectionDue = false;

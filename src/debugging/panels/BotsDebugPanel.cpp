@@ -43,7 +43,7 @@ BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiM
                                bots::IPlayerPriority& priorities, DebugPlayersController& selection,
                                const battle::ILocalPlayerProvider& localPlayer,
                                battle::ICameraSwitchController& cameras, battle::TpsCameraController& shoulder,
-                               players::IPlayerInputHandler& input, match::IDebugCommandHandler& match,
+                               players::IPlayerInputHandler& input, match::IDebugCommandHandler& commands,
                                const players::MatchInfo& info, platform::DebugLines& lines)
     : _entities(entities),
       _random(random),
@@ -57,7 +57,7 @@ BotsDebugPanel::BotsDebugPanel(core::EntitiesContext& entities, const bots::IAiM
       _cameras(cameras),
       _shoulder(shoulder),
       _input(input),
-      _match(match),
+      _commands(commands),
       _info(info),
       _lines(lines),
       _selector(entities, infos, selection),
@@ -117,10 +117,10 @@ void BotsDebugPanel::LayOutSpawning(Gui& gui) {
 void BotsDebugPanel::Spawn(const std::optional<Vector3>& position) {
     const auto team = core::StringConverter::ConvertFromString<EPlayerTeam>(_teams[_teamIndex]);
     const players::PlayerInfo bot = _factory.CreateBotPlayer(team, _aiIds[_aiIndex], _aiSkins[_aiSkinIndex]);
-    _match.Do(match::AddBotCommand{.Bot = bot,
-                                   .IsAtSpawnPoint = !position,
-                                   .Position = position.value_or(Vector3(0, 0, 0)),
-                                   .RandomSeed = _random.Next(std::numeric_limits<int32_t>::max())});
+    _commands.Do(match::AddBotCommand{.Bot = bot,
+                                      .IsAtSpawnPoint = !position,
+                                      .Position = position.value_or(Vector3(0, 0, 0)),
+                                      .RandomSeed = _random.Next(std::numeric_limits<int32_t>::max())});
     _selector.Select(-1);
 }
 
@@ -155,7 +155,7 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
                 LayOutBotSwitches(gui, *bot);
             }
             if (gui.Button("Set Fat")) {
-                _match.Do(match::SetPlayerFatCommand{player});
+                _commands.Do(match::SetPlayerFatCommand{player});
             }
         }
         if (gui.Button("View")) {
@@ -206,7 +206,7 @@ void BotsDebugPanel::LayOutCommands(Gui& gui, EntityId player) {
         const Gui::Group disabled = gui.Disabled(!isUsable);
         if (gui.Button(ability ? core::Format("Use '{0}' Ability", ability->ToText()) : "Ability not selected") &&
             isUsable) {
-            _match.Do(match::ReadyAbilityCommand{player});
+            _commands.Do(match::ReadyAbilityCommand{player});
             _input.SetInputCommand(player, EInputCommand::UseActiveAbility);
         }
     }
@@ -277,7 +277,7 @@ void BotsDebugPanel::UseCustomConsumable(EntityId player, const inventory::ItemI
     consumable.UseState = weapons::EConsumableState::Use;
     consumable.CooldownTimer = 0;
     consumable.Quantity = consumable.CurrentUsesCount = 1;
-    _match.Do(match::SetConsumableCommand{player, consumable});
+    _commands.Do(match::SetConsumableCommand{player, consumable});
 }
 
 void BotsDebugPanel::OnConsumableStateChange(const weapons::ConsumableStateChangedSignal& signal) {
@@ -291,7 +291,7 @@ void BotsDebugPanel::OnConsumableStateChange(const weapons::ConsumableStateChang
 
 void BotsDebugPanel::LateUpdate(float) {
     if (_customConsumable && _customConsumable->IsOver) {
-        _match.Do(match::SetConsumableCommand{_customConsumable->Owner, _customConsumable->Original});
+        _commands.Do(match::SetConsumableCommand{_customConsumable->Owner, _customConsumable->Original});
         _customConsumable.reset();
     }
 }

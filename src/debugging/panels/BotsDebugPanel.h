@@ -30,7 +30,7 @@ public:
                    bots::IPlayerPriority& priorities, DebugPlayersController& selection,
                    const battle::ILocalPlayerProvider& localPlayer, battle::ICameraSwitchController& cameras,
                    battle::TpsCameraController& shoulder, players::IPlayerInputHandler& input,
-                   match::IDebugCommandHandler& match, const players::MatchInfo& info, platform::DebugLines& lines);
+                   match::IDebugCommandHandler& commands, const players::MatchInfo& info, platform::DebugLines& lines);
 
     std::string Name() const override { return "Bots"; }
     EDebugPanelType Type() const override { return EDebugPanelType::Hot; }
@@ -72,7 +72,7 @@ private:
     battle::ICameraSwitchController& _cameras;
     battle::TpsCameraController& _shoulder;
     players::IPlayerInputHandler& _input;
-    match::IDebugCommandHandler& _match;
+    match::IDebugCommandHandler& _commands;
     const players::MatchInfo& _info;
     platform::DebugLines& _lines;
 

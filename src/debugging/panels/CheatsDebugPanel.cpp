@@ -17,7 +17,7 @@ void CheatsDebugPanel::OnGui(Gui& gui) {
         LayOutSwitches(gui, *_applicator);
     }
     if (const bool isOn = gui.Toggle("Time enabled", _timer.IsEnabled()); isOn != _timer.IsEnabled()) {
-        _match.Do(match::SetTimerStateCommand{isOn});
+        _commands.Do(match::SetTimerStateCommand{isOn});
     }
     gui.Space(10);
     LayOutValues(gui);
@@ -30,7 +30,7 @@ void CheatsDebugPanel::LayOutSwitches(Gui& gui, PlayerClientCheatsApplicator& ap
         applicator.SetInfiniteAbilityCharge(isInfinite);
     }
     LayOutMatchSwitch(gui, "Infinite consumables", match::EMatchSwitch::InfiniteConsumables,
-                      _consumables.InfiniteUseCheat, _match);
+                      _consumables.InfiniteUseCheat, _commands);
     applicator.SetIsInvisible(gui.Toggle("Invisible for bots", applicator.IsInvisible()));
 
     const auto setAi = [this](bool isOn) {
@@ -40,12 +40,12 @@ void CheatsDebugPanel::LayOutSwitches(Gui& gui, PlayerClientCheatsApplicator& ap
     };
     const auto setTeams = [this](bool isOn) {
         if (_teams && isOn != _teams->IsEnabled()) {
-            _match.Do(match::SwitchTeamScoresCommand{isOn});
+            _commands.Do(match::SwitchTeamScoresCommand{isOn});
         }
     };
     const bool isAnythingOn = _timer.IsEnabled() || _ai.GlobalSettingIsEnabled();
     if (gui.Button(isAnythingOn ? "Disable all" : "Enable All")) {
-        _match.Do(match::SetTimerStateCommand{!isAnythingOn});
+        _commands.Do(match::SetTimerStateCommand{!isAnythingOn});
         setAi(!isAnythingOn);
         setTeams(!isAnythingOn);
     }
@@ -60,24 +60,24 @@ void CheatsDebugPanel::LayOutValues(Gui& gui) {
     {
         const Gui::Group row = gui.Row();
         if (gui.Button("Full Health")) {
-            _match.Do(match::FullHealthCommand{self});
+            _commands.Do(match::FullHealthCommand{self});
         }
         if (gui.Button("Full AbilityCharge")) {
-            _match.Do(match::FullAbilityChargeCommand{self});
+            _commands.Do(match::FullAbilityChargeCommand{self});
         }
     }
     if (_applicator && gui.Button("Kill 'em All")) {
-        _match.Do(match::KillEnemiesCommand{self});
+        _commands.Do(match::KillEnemiesCommand{self});
     }
     PlayerCheatsData& typed = _cheats.GetData();
     if (LayOutValue(gui, "Set time to", typed.Time)) {
-        _match.Do(match::SetTimerTimeCommand{typed.Time});
+        _commands.Do(match::SetTimerTimeCommand{typed.Time});
     }
     if (LayOutValue(gui, "Send damage", typed.Damage)) {
-        _match.Do(match::SendDamageCommand{self, typed.Damage});
+        _commands.Do(match::SendDamageCommand{self, typed.Damage});
     }
     if (LayOutValue(gui, "Heal HP", typed.Heal)) {
-        _match.Do(match::HealHpCommand{self, typed.Heal});
+        _commands.Do(match::HealHpCommand{self, typed.Heal});
     }
 }
 

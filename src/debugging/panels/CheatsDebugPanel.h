@@ -17,14 +17,14 @@ class CheatsDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     CheatsDebugPanel(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
                      PlayerClientCheatsApplicator* applicator, PlayerCheatsDataSettingsProvider& cheats,
-                     match::IDebugCommandHandler& match, match::ITimer& timer, bots::IAiController& ai,
+                     match::IDebugCommandHandler& commands, match::ITimer& timer, bots::IAiController& ai,
                      const weapons::IConsumableController& consumables, const match::ITeamStatistics* teams,
                      const players::MatchInfo& info)
         : _entities(entities),
           _localPlayer(localPlayer),
           _applicator(applicator),
           _cheats(cheats),
-          _match(match),
+          _commands(commands),
           _timer(timer),
           _ai(ai),
           _consumables(consumables),
@@ -45,7 +45,7 @@ private:
     const battle::ILocalPlayerProvider& _localPlayer;
     PlayerClientCheatsApplicator* _applicator; // null in online matches and replays
     PlayerCheatsDataSettingsProvider& _cheats;
-    match::IDebugCommandHandler& _match;
+    match::IDebugCommandHandler& _commands;
     match::ITimer& _timer;
     bots::IAiController& _ai;
     const weapons::IConsumableController& _consumables;

@@ -222,11 +222,11 @@ class NetworkBots final : public core::Extends<ADebugPanel, players::IPlayerEnab
 public:
     NetworkBots(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
                 DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
-                match::IDebugCommandHandler& match, const players::MatchInfo& info)
+                match::IDebugCommandHandler& commands, const players::MatchInfo& info)
         : _entities(entities),
           _selection(selection),
           _localPlayer(localPlayer),
-          _match(match),
+          _commands(commands),
           _info(info),
           _selector(entities, infos, selection) {}
 
@@ -246,7 +246,7 @@ public:
         gui.Space(5);
         const core::EntityId player = _selector.Current();
         if (gui.Button(core::Format("Set Fat ({0})", _selector.NameOf(player)))) {
-            _match.Do(match::SetPlayerFatCommand{player});
+            _commands.Do(match::SetPlayerFatCommand{player});
         }
         gui.Space(5);
         LayOutIK(gui, _entities, player);
@@ -266,7 +266,7 @@ private:
         const std::optional<core::Vector3> position = FindPositionNear(_localPlayer, _entities);
         const Gui::Group alone = gui.Disabled(!position);
         if (gui.Button("Spawn Player (Near)")) {
-            _match.Do(match::SpawnBotCommand{.Position = *position, .Team = static_cast<game::EPlayerTeam>(_team)});
+            _commands.Do(match::SpawnBotCommand{.Position = *position, .Team = static_cast<game::EPlayerTeam>(_team)});
             _playersBefore = _selector.Players().size();
         }
     }
@@ -274,7 +274,7 @@ private:
     core::EntitiesContext& _entities;
     DebugPlayersController& _selection;
     const battle::ILocalPlayerProvider& _localPlayer;
-    match::IDebugCommandHandler& _match;
+    match::IDebugCommandHandler& _commands;
     const players::MatchInfo& _info;
     PlayerSelector _selector;
     std::vector<std::string> _teams = NamesOf<game::EPlayerTeam>();

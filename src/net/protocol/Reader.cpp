@@ -15,12 +15,12 @@ static size_t LetterBytes(const uint8_t* text, size_t left) {
         uint8_t mask, lead; // a first byte has this form if `(byte & mask) == lead`
         uint32_t smallest;  // smallest valid code point: lower ones must use fewer bytes
     };
-    constexpr Form Codecs[] = {{0x80, 0, 0}, {0xE0, 0xC0, 0x80}, {0xF0, 0xE0, 0x800}, {0xF8, 0xF0, 0x10000}};
-    for (size_t more = 0; more < std::size(Codecs); ++more) {
-        if ((*text & Codecs[more].mask) != Codecs[more].lead) {
+    constexpr Form Forms[] = {{0x80, 0, 0}, {0xE0, 0xC0, 0x80}, {0xF0, 0xE0, 0x800}, {0xF8, 0xF0, 0x10000}};
+    for (size_t more = 0; more < std::size(Forms); ++more) {
+        if ((*text & Forms[more].mask) != Forms[more].lead) {
             continue;
         }
-        uint32_t letter = *text & ~Codecs[more].mask;
+        uint32_t letter = *text & ~Forms[more].mask;
         for (size_t i = 1; i <= more; ++i) {
             if (i == left || (text[i] & 0xC0) != 0x80) {
                 return 0;
@@ -28,7 +28,7 @@ static size_t LetterBytes(const uint8_t* text, size_t left) {
             letter = letter << 6 | (text[i] & 0x3F);
         }
         const bool isHalf = letter >= 0xD800 && letter < 0xE000;
-        return letter < Codecs[more].smallest || letter > 0x10FFFF || isHalf ? 0 : more + 1;
+        return letter < Forms[more].smallest || letter > 0x10FFFF || isHalf ? 0 : more + 1;
     }
     return 0;
 }

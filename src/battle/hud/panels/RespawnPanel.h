@@ -81,14 +81,14 @@ public:
           _icons(icons),
           _matchStatus(matchStatus) {
         announcements.OnActivationAnnouncement.Subscribe(
-            _match, [this](const Announcement& announcement) { ShowEndReason(announcement); });
+            _lifetime, [this](const Announcement& announcement) { ShowEndReason(announcement); });
     }
 
     void Subscribe() override;
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
-    void Dispose() override { _match.End(); }
+    void Dispose() override { _lifetime.End(); }
 
 private:
     void ShowEndReason(const Announcement& announcement);
@@ -112,7 +112,7 @@ private:
     static constexpr int32_t NoRespawn = -1;
     int32_t _secondsShown = NoRespawn;
     LocalisedText _endReason;
-    core::Lifetime _match;
+    core::Lifetime _lifetime;
 };
 
 } // namespace battle

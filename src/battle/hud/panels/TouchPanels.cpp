@@ -146,8 +146,8 @@ WeaponButtonsPanelPresenter::WeaponButtonsPanelPresenter(
       _characters(characters),
       _stored(stored.Data().ControlsSettings),
       _scheduler(scheduler) {
-    _controls.QuickAttack.Subscribe(_match, [this] { CoolDown(); }); // from any input device
-    stored.Data().ControlsSettings.FireButtonsKindChanged.Subscribe(_match, [this] { ShowFireButtons(); });
+    _controls.QuickAttack.Subscribe(_lifetime, [this] { CoolDown(); }); // from any input device
+    stored.Data().ControlsSettings.FireButtonsKindChanged.Subscribe(_lifetime, [this] { ShowFireButtons(); });
 }
 
 void WeaponButtonsPanelPresenter::Subscribe() {

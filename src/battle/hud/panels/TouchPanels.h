@@ -169,7 +169,7 @@ public:
     void OnFireModeChanged(const weapons::FireModeChangedSignal& signal) override;
     void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override;
     void Dispose() override {
-        _match.End();
+        _lifetime.End();
         _check.End();
     }
 
@@ -193,7 +193,7 @@ private:
     std::shared_ptr<const inventory::WeaponInstance> _weaponInstance;
     // Whether a fire button has been tapped since the last frame, even if the finger has already been lifted.
     bool _isFireTapped = false;
-    core::Lifetime _match;
+    core::Lifetime _lifetime;
     core::Lifetime _check; // delayed check for an aura that prevents aiming
 };
 

@@ -13,7 +13,7 @@ platform::RagdollWorld& RagdollGround::World() {
     }
     auto& world = _tree.Add("Ragdolls").Add<platform::RagdollWorld>();
     _world = world;
-    for (const auto& transform : _match.World().Transforms()) {
+    for (const auto& transform : _physics.World().Transforms()) {
         const auto& object = transform->CollisionObject();
         const bool isGround = object && object->Kind == physics::PhysObjectKind::Collider && object->Enabled() &&
                               (physics::LayerMasks::Map() >> transform->Layer & 1) != 0;

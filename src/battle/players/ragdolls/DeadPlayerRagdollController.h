@@ -20,7 +20,7 @@ BOOST_DESCRIBE_STRUCT(AnimationSettings, (), (RagdollEnabled))
 /// The ground that the ragdolls of a match fall on.
 class RagdollGround final : public core::Implements<core::IDisposable> {
 public:
-    RagdollGround(platform::SceneTree& tree, physics::PhysEngine& match) : _tree(tree), _match(match) {}
+    RagdollGround(platform::SceneTree& tree, physics::PhysEngine& physics) : _tree(tree), _physics(physics) {}
 
     /// Returns the physics world of the ragdolls. It is built from the map on first use.
     platform::RagdollWorld& World();
@@ -28,7 +28,7 @@ public:
 
 private:
     platform::SceneTree& _tree;
-    physics::PhysEngine& _match;
+    physics::PhysEngine& _physics;
     platform::Handle<platform::RagdollWorld> _world;
 };
 
