@@ -45,10 +45,6 @@ std::string SettingsWindowView::WholeNumber(float value) {
     return core::Format("{0:F0}", value);
 }
 
-std::vector<LocalisedText> SettingsWindowView::ManualOrAutomatic() {
-    return {"Windows/Settings.ByHand", "Windows/Settings.ByItself"};
-}
-
 Choice& SettingsWindowView::AddSwitchRow(Stack& column, const LocalisedText& caption) {
     return AddChoiceRow(column, caption, {"Windows/Settings.Off", "Windows/Settings.On"});
 }

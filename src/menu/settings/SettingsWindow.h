@@ -55,7 +55,7 @@ public:
 
     Stack& controls = AddPage("Windows/Settings.Controls");
     Stack& fingers = AddStack(controls, Placement::Top(0), Direction::Down, RowGap);
-    Choice& shooting = AddChoiceRow(fingers, "Windows/Settings.Shooting", ManualOrAutomatic());
+    Choice& shooting = AddSwitchRow(fingers, "Windows/Settings.Shooting");
     Choice& fireButtons = AddChoiceRow(
         fingers, "Windows/Settings.FireButtons",
         {"Windows/Settings.FireButtons.Left", "Windows/Settings.FireButtons.Right", "Windows/Settings.Both"});
@@ -63,7 +63,8 @@ public:
         AddChoiceRow(fingers, "Windows/Settings.Stick",
                      {"Windows/Settings.Stick.Always", "Windows/Settings.Stick.Never", "Windows/Settings.Stick.InUse"});
     Slider& stickSize = AddSliderRow(fingers, "Windows/Settings.StickSize", 20, 60, WholeNumber);
-    Choice& quickAttack = AddChoiceRow(controls, "Windows/Settings.QuickAttack", ManualOrAutomatic());
+    Choice& quickAttack = AddChoiceRow(controls, "Windows/Settings.QuickAttack",
+                                       {"Windows/Settings.ByHand", "Windows/Settings.ByItself"});
     Choice& aimAssist = AddSwitchRow(controls, "Windows/Settings.AimAssist"); // hidden for mouse and keyboard
     Choice& indicators = AddChoiceRow(controls, "Windows/Settings.Names",
                                       {"Windows/Settings.Names.None", "Windows/Settings.Names.Team",
@@ -96,7 +97,6 @@ private:
 
     static std::string WholeNumber(float value);
     static platform::SceneObject& RowOf(const platform::Control& control);
-    static std::vector<platform::LocalisedText> ManualOrAutomatic();
     static Choice& AddSwitchRow(Stack& column, const LocalisedText& caption);
     static Rectangle& AddKeys(Stack& column, platform::InputDevice device);
     static Rectangle& AddFrame(Rectangle& window);

@@ -298,7 +298,7 @@ TEST(Announcements, ReportTheEventsOfAGunfightUntilItsEnd) {
     game.Get<match::ITimer>().SetTime(0.1f);
     EXPECT_THAT(game.TakeAnnounced(0.5), ElementsAre("The flag is up: hold it for 5 seconds"));
     game.Kill(0, 9);
-    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre("You died, and the match is lost"));
+    EXPECT_THAT(game.TakeAnnounced(1), ElementsAre("You died, so you lose the match"));
 }
 
 } // namespace battle
