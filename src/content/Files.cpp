@@ -33,6 +33,7 @@
 #include "content/maps/Training.h"
 #include "core/Errors.h"
 #include "core/text/Format.h"
+#include "core/text/StringExtensions.h"
 #include "match/ABTestConfig.h"
 #include "match/MatchRules.h"
 #include "meta/FirstStart.h"
@@ -216,6 +217,10 @@ Files MakeFiles(const Files& stored) {
         const std::string walls = WallsOf(map, path, stored);
         files[path] = {walls.begin(), walls.end()};
         const physics::PhysSceneInfo scene = physics::SceneText::Read(walls, path);
+        const std::vector<std::string> mistakes = physics::SceneText::FindWallMistakes(walls, scene);
+        if (!mistakes.empty()) {
+            throw core::Error(core::Format("{0}: {1}", path, core::Join(mistakes, "\n" + path + ": ")));
+        }
         map.Pieces = ToPieces(scene);
         files[BytesOf(map)] = physics::BinaryWriterEngineExt::ToBytes(scene);
         files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, map.Name)] =

@@ -88,6 +88,10 @@ TEST(Content, AppliesWallsThatWereEditedByHand) {
         EXPECT_NE(made.at(file), stored.at(file)) << file;
     }
     EXPECT_EQ(made.at("GameScenes/Arena.json"), stored.at("GameScenes/Arena.json"));
+
+    text.replace(text.find("\"x\": 4,"), 7, "\"x\": 4e5,");
+    stored[path] = {text.begin(), text.end()};
+    EXPECT_THROW(MakeFiles(stored), core::Error) << "a wall 400 km away would make the game's files useless";
 }
 
 TEST(Content, ListsTheAllowedValuesOfEachRecord) {

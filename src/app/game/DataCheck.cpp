@@ -362,14 +362,19 @@ void CheckLevels(DataCheck& check, const ItemNames& names) {
     }
 }
 
-/// Checks that the maps have been rebuilt since their walls were last changed. Otherwise the changes have no effect.
+/// Checks the walls, and that the maps have been rebuilt since their walls were last changed. Both only cause warnings,
+/// because matches use the last map that was built, and a map with mistakes can't be built.
 void CheckWalls(DataCheck& check) {
     using physics::SceneText::Write;
-    const std::filesystem::path folder = core::DataPath("Configs/Walls");
-    for (const auto& file : std::filesystem::directory_iterator(folder)) {
-        const std::string name = "Walls/" + file.path().filename().string();
-        const physics::PhysSceneInfo walls = physics::SceneText::Read(core::ReadDataFile("Configs/" + name), name);
-        const std::span<const uint8_t> scene = check.Records().GetRawData(file.path().stem().string(), "PhysScenes");
+    for (const std::string& map : check.Records().Names("Walls")) {
+        const std::string name = "Walls/" + map;
+        const std::span<const uint8_t> bytes = check.Records().GetRawData(map, "Walls");
+        const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+        const physics::PhysSceneInfo walls = physics::SceneText::Read(text, name);
+        for (const std::string& mistake : physics::SceneText::FindWallMistakes(text, walls)) {
+            check.Prefer(false, name, mistake);
+        }
+        const std::span<const uint8_t> scene = check.Records().GetRawData(map, "PhysScenes");
         check.Prefer(Write(walls) == Write(physics::BinaryWriterEngineExt::ReadSceneInfo(scene)), name,
                      "the map is out of date: run build/release/fracas-content to rebuild it from this file");
     }

@@ -98,8 +98,8 @@ std::vector<SolidPiece> BuildMap(platform::Scene& scene, const physics::PhysScen
             std::visit(ShapeBuilder{object, info, colliders, box ? clear : &Plain}, collider.Shape);
         }
         if (isSeen && !clear && box) {
-            pieces.push_back({object.Name(), object.Tag(), object.ToWorld(box->Center), box->Size, object.Rotation(),
-                              object.Rotation().getAngle() > 0.001f});
+            pieces.push_back({object.Name(), object.Tag(), object.ToWorld(box->Center), box->Size * object.Scale(),
+                              object.Rotation(), object.Rotation().getAngle() > 0.001f});
         }
     }
     return pieces;

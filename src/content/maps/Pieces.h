@@ -2,16 +2,12 @@
 
 #include "physics/scene/PhysSceneInfo.h"
 
-#include <boost/describe.hpp>
 #include <string>
 #include <vector>
 
 namespace content {
 
-/// The kind of a piece, e.g. a wall or stairs. Its name becomes the tag of the piece's transform, which views use to
-/// distinguish pieces.
-enum class Surface { Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp };
-BOOST_DESCRIBE_ENUM(Surface, Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp)
+using physics::Surface;
 
 /// A box that is part of a map.
 struct Piece {

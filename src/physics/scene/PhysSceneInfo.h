@@ -4,6 +4,7 @@
 #include "core/math/Vectors.h"
 #include "physics/PhysTransformID.h"
 
+#include <boost/describe.hpp>
 #include <boost/functional/hash.hpp>
 #include <boost/uuid/uuid.hpp>
 #include <cstdint>
@@ -17,6 +18,11 @@ using Guid = boost::uuids::uuid;
 
 /// Parses an id of 32 hexadecimal digits in groups joined by hyphens; throws if the text has another format.
 Guid ParseGuid(const std::string& text);
+
+/// The kind of a piece of a map, e.g. a wall or stairs. Its name is the tag of the piece's transform, which views use
+/// to distinguish pieces.
+enum class Surface { Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp };
+BOOST_DESCRIBE_ENUM(Surface, Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp)
 
 struct PhysTransformInfo {
     std::string Name;

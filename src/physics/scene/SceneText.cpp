@@ -206,4 +206,48 @@ PhysSceneInfo Read(std::string_view text, std::string_view sourceName) {
     return scene;
 }
 
+std::vector<std::string> FindWallMistakes(std::string_view text, const PhysSceneInfo& scene) {
+    // Metres. The minimap shows all walls, so a distant one would shrink the rest.
+    constexpr float MaxDistance = 100;
+    constexpr float MaxSize = 500;
+    const core::JsonValue root = core::ParseJson(text, "");
+    const JsonNode file(root, "");
+    std::vector<std::string> mistakes;
+    const auto expect = [&](bool isValid, const std::string& mistake) {
+        if (!isValid) {
+            mistakes.push_back(core::Format("{0} (line {1})", mistake, core::LineAt(root, mistake)));
+        }
+    };
+    const auto isPositive = [](const core::Vector3& size) { return size.x() > 0 && size.y() > 0 && size.z() > 0; };
+    for (size_t index = 0; index < scene.Transforms.size(); ++index) {
+        const PhysTransformInfo& wall = scene.Transforms[index];
+        const std::string at = core::Format("_transforms[{0}]: '{1}' ", index, wall.Name);
+        const auto first = std::ranges::find(scene.Transforms, wall.InsideId, &PhysTransformInfo::InsideId);
+        expect(&*first == &wall, at + "has the same _insideId as '" + first->Name + "'");
+        expect(std::ranges::count(scene.Colliders, wall.InsideId, &PhysColliderInfo::TransformId) > 0,
+               at + "has no line in _colliders");
+        const auto position = file.Find("_transforms")->Item(index).Find("_position");
+        for (const char* axis : {"x", "y", "z"}) {
+            const auto number = position ? position->Find(axis) : std::nullopt;
+            expect(number && std::abs(number->Number()) <= MaxDistance,
+                   core::Format("{0}needs a _position with {1} from -{2} to {2}", at, axis, MaxDistance));
+        }
+        expect(isPositive(wall.Scale), at + "needs a _scale above 0");
+        expect(core::EnumFromName<Surface>(wall.Tag).has_value(),
+               at + "has the unknown _tag '" + wall.Tag + "'" + core::detail::SuggestMember<Surface>(wall.Tag));
+    }
+    for (size_t index = 0; index < scene.Colliders.size(); ++index) {
+        const PhysColliderInfo& collider = scene.Colliders[index];
+        const auto wall = std::ranges::find(scene.Transforms, collider.TransformId, &PhysTransformInfo::InsideId);
+        const std::string at = core::Format("_colliders[{0}]: ", index);
+        if (wall == scene.Transforms.end()) {
+            expect(false, core::Format("{0}there is no wall with the _insideId {1}", at, collider.TransformId._id));
+        } else if (const auto* box = std::get_if<PhysColliderBoxInfo>(&collider.Shape)) {
+            expect(isPositive(box->Size) && (box->Size * wall->Scale).length() <= MaxSize,
+                   core::Format("{0}'{1}' needs a _size above 0, up to {2} m when scaled", at, wall->Name, MaxSize));
+        }
+    }
+    return mistakes;
+}
+
 } // namespace physics::SceneText

@@ -13,5 +13,7 @@ inline constexpr size_t LineDepth = 2; // for core::JsonWriter: anything nested 
 std::string Write(const PhysSceneInfo& scene);
 /// Throws an error if the text isn't a valid scene. Syntax errors and wrong types include their position.
 PhysSceneInfo Read(std::string_view text, std::string_view sourceName = "physics scene");
+/// Returns the mistakes that would spoil a map, each with its wall and line. `scene` must have been read from `text`.
+std::vector<std::string> FindWallMistakes(std::string_view text, const PhysSceneInfo& scene);
 
 } // namespace physics::SceneText

@@ -1,8 +1,11 @@
+#include "battle/map/Map.h"
 #include "battle/map/MapDecorator.h"
 #include "battle/map/Surfaces.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "platform/drawing/Views.h"
+#include "platform/host/Host.h"
 
 #include <gtest/gtest.h>
 
@@ -57,6 +60,29 @@ TEST(MapSurfaces, MatchTheVisibleMaterials) {
                            {"Somebody", "Player", {}, "Player"}}) {
         EXPECT_EQ(surfaces.Of(row.piece, row.tag, row.before), row.material) << row.piece;
     }
+}
+
+/// Otherwise an invisible wall would surround the visible one.
+TEST(MapView, ShowsWallsInTheirScaledSize) {
+    struct Records final : core::Implements<core::IConfigReader> {
+        std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category) const override {
+            return category == "PhysScenes" ? wall : data.GetRawData(name, category);
+        }
+        std::vector<std::string> Names(std::string_view category) const override { return data.Names(category); }
+
+        const core::ConsoleConfigReader data{core::DataPath("Configs")};
+        const std::vector<uint8_t> wall = physics::BinaryWriterEngineExt::ToBytes(
+            {.Transforms = {{.Name = "Hut", .Tag = "Wall", .Scale = {3, 1, 1}}},
+             .Colliders = {{.Shape = physics::PhysColliderBoxInfo{.Size = {2, 2, 2}}}}});
+    };
+    const Records records;
+    platform::Host host;
+    MapSteps(host.Colliders(), records, "Hut")[0](host.Tree().ActiveScene());
+    float width = 0;
+    for (const auto* part : host.Tree().Find("Dressing")->FindAllInChildren<platform::MeshView>()) {
+        width = std::max(width, 2 * platform::BoundingBoxOf(part->Shape()).halfSize.x());
+    }
+    EXPECT_NEAR(width, 6, 0.1f);
 }
 
 /// Props must be as large as their colliders, so that nobody can be shot through the corner of a crate.
