@@ -503,7 +503,7 @@ void CheckLoot(DataCheck& check, const DataCheck::Names& weapons) {
 
 void CheckMatchData(DataCheck& check) {
     check.ReadAll();
-    check.ExpectAllFields<match::GameSettings>();
+    check.ExpectAllFields<match::GameSettings>({"DurationWithoutBombs"}); // newer than some edited files
     check.ExpectAllFields<match::ConfigsSetting>();
     check.ExpectAllFields<players::CharacterModelDatabaseAssets>();
     check.ExpectAllFields<AiModelDatabaseAssets>();

@@ -239,6 +239,7 @@ TEST(DataCheck, AcceptsUnusualButValidChanges) {
         {"Installers/GameSettings", "\"GroundFriction\": ", "0.5"}, // as slippery as ice
         {"Installers/Quests", "\"KillStreak\": ", ""},
         {"Installers/GameSettings", "\"ScoreLimit\": ", "0"}, // only the time limit ends the match
+        {"Installers/GameSettings", "\"DurationWithoutBombs\": ", ""},
         {"Installers/CharacterModelDatabase", "\"HealthMaximum\": ", "500"},
         {"Installers/SourceExperience", "\"Amount\": ", "0"},
         {"Scenery/Depot", "\"Size\": [", "0"},
