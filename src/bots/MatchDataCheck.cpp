@@ -363,11 +363,15 @@ void CheckPoints(DataCheck& check, EGameMode mode, const match::CommonSettings& 
     expect(mode != EGameMode::Gunfight || !points->BombSpawnPoints.empty(), "BombSpawnPoints");
 }
 
-/// Checks the teams and the bombs of all modes.
+/// Checks the variants, the teams and the bombs of all modes.
 void CheckModeSettings(DataCheck& check, const match::GameSettings& settings) {
     const std::string source = "Installers/GameSettings: ";
-    const auto checkTeams = [&](const auto& rows, const char* list, size_t minimum) {
+    const auto checkVariants = [&](const auto& rows, const char* list, size_t minimum) {
+        std::set<game::EGameSubMode> variants;
         core::EachRow(rows, source + "_gameModesConfig." + list, [&](const auto& row, const std::string& at) {
+            const game::EGameSubMode variant = row.CommonSettings.GameSubMode;
+            check.Prefer(variants.insert(variant).second, at + ".CommonSettings.GameSubMode",
+                         core::Format("'{0}' is listed twice; only the first record counts", variant));
             const auto& [size, teams, own] = row.CommonSettings.PlayersTeamSettings;
             const std::string location = at + ".CommonSettings.PlayersTeamSettings";
             const std::set<game::EPlayerTeam> known(teams.begin(), teams.end());
@@ -377,11 +381,11 @@ void CheckModeSettings(DataCheck& check, const match::GameSettings& settings) {
         });
     };
     const match::GameModesConfig& modes = settings._gameModesConfig;
-    checkTeams(modes.DeathmatchSettingsList, "DeathmatchSettingsList", 2);
-    checkTeams(modes.GunfightSettingsList, "GunfightSettingsList", 2);
-    checkTeams(modes.DominationSettingsList, "DominationSettingsList", 2);
-    checkTeams(modes.SoloDeathmatchSettingsList, "SoloDeathmatchSettingsList", 1);
-    checkTeams(modes.BattleRoyaleSettingsList, "BattleRoyaleSettingsList", 1);
+    checkVariants(modes.DeathmatchSettingsList, "DeathmatchSettingsList", 2);
+    checkVariants(modes.GunfightSettingsList, "GunfightSettingsList", 2);
+    checkVariants(modes.DominationSettingsList, "DominationSettingsList", 2);
+    checkVariants(modes.SoloDeathmatchSettingsList, "SoloDeathmatchSettingsList", 1);
+    checkVariants(modes.BattleRoyaleSettingsList, "BattleRoyaleSettingsList", 1);
     using inventory::InventoryDatabase;
     if (const auto* items = check.Read<InventoryDatabase>(InventoryDatabase::Name())) {
         const auto explosives = core::NamesOf(items->Explosives, [](const auto& row) { return row.ParentId.ToText(); });
@@ -499,7 +503,7 @@ void CheckLoot(DataCheck& check, const DataCheck::Names& weapons) {
 
 void CheckMatchData(DataCheck& check) {
     check.ReadAll();
-    check.ExpectAllFields<match::GameSettings>();
+    check.ExpectAllFields<match::GameSettings>({"DurationWithoutBombs"}); // newer than some edited files
     check.ExpectAllFields<match::ConfigsSetting>();
     check.ExpectAllFields<players::CharacterModelDatabaseAssets>();
     check.ExpectAllFields<AiModelDatabaseAssets>();

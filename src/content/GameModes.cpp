@@ -148,19 +148,13 @@ GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
     return gunfight;
 }
 
-GunfightSettings KillZone() {
-    GunfightSettings killZone = Gunfight(EGameSubMode::GunfightKillZone, EVictoryCondition::Destroy);
-    killZone.CommonSettings.MatchDuration = 240; // seconds; after that, it's a tie
-    return killZone;
-}
-
 /// Returns the settings of a gunfight in which the dead respawn, and players have to hold the flag for longer.
 GunfightSettings Hill() {
     GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
     hill.CommonSettings.WaitForRespawn = 5;
     hill.CaptureTheFlagDuration = 15;
     // Seconds. After that, it's a tie, but a capture in progress may still end within five minutes of the start.
-    hill.CommonSettings.MatchDuration = 285;
+    hill.DurationWithoutBombs = 285;
     hill.CommonSettings.RewardSettings = {.Win = 20, .Lose = 8, .Draw = 12, .Kill = 5};
     return hill;
 }
@@ -168,12 +162,12 @@ GunfightSettings Hill() {
 } // namespace
 
 match::GameModesConfig GameModes() {
-    return {
-        .DeathmatchSettingsList = {Teams(), Blitz(Teams(), EGameSubMode::DeathmatchBlitz), Chaos()},
-        .GunfightSettingsList = {Gunfight(EGameSubMode::GunfightCore, EVictoryCondition::Dominate), KillZone(), Hill()},
-        .DominationSettingsList = {Domination(), DominationBlitz()},
-        .SoloDeathmatchSettingsList = {Solo(), Blitz(Solo(), EGameSubMode::SoloDeathmatchBlitz)},
-        .BattleRoyaleSettingsList = {Royale()}};
+    return {.DeathmatchSettingsList = {Teams(), Blitz(Teams(), EGameSubMode::DeathmatchBlitz), Chaos()},
+            .GunfightSettingsList = {Gunfight(EGameSubMode::GunfightCore, EVictoryCondition::Dominate),
+                                     Gunfight(EGameSubMode::GunfightKillZone, EVictoryCondition::Destroy), Hill()},
+            .DominationSettingsList = {Domination(), DominationBlitz()},
+            .SoloDeathmatchSettingsList = {Solo(), Blitz(Solo(), EGameSubMode::SoloDeathmatchBlitz)},
+            .BattleRoyaleSettingsList = {Royale()}};
 }
 
 match::ConfigsSetting BattleRoyale() {

@@ -58,4 +58,10 @@ CommonSettings* GameModesConfig::GetGameSubModeSettings(EGameMode gameMode, EGam
     }
 }
 
+float GameModesConfig::GetMatchDuration(const CommonSettings& settings) {
+    const GunfightSettings* gunfight = GetGunfightSettings(settings.GameSubMode);
+    const bool isWithoutBombs = gunfight && gunfight->VictoryCondition != EVictoryCondition::Dominate;
+    return isWithoutBombs ? gunfight->DurationWithoutBombs : settings.MatchDuration;
+}
+
 } // namespace match

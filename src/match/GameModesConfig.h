@@ -56,6 +56,8 @@ BOOST_DESCRIBE_STRUCT(DominationSettings, (),
                       (CommonSettings, CapturePointDuration, ScoreForPoint, TimeToAddScore, ScoreLimit))
 
 struct GunfightSettings {
+    static constexpr core::JsonRange Ranges[] = {{"DurationWithoutBombs", 1}};
+
     match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::GunfightCore,
                                          .MatchDuration = 40,
                                          .PlayersTeamSettings = FourVersusFour,
@@ -63,10 +65,14 @@ struct GunfightSettings {
                                          .WaitForRespawn = 10,
                                          .ChanceDropWeaponFromContactDamage = 40,
                                          .ChanceDropWeaponFromOtherDamage = 20};
+    // Seconds. Replaces MatchDuration if there are no bombs, i.e. unless the victory condition is Dominate. Files from
+    // older versions lack this field, and their MatchDuration had no effect in such matches.
+    float DurationWithoutBombs = 240;
     float CaptureTheFlagDuration = 5; // seconds
     EVictoryCondition VictoryCondition = EVictoryCondition::Dominate;
 };
-BOOST_DESCRIBE_STRUCT(GunfightSettings, (), (CommonSettings, CaptureTheFlagDuration, VictoryCondition))
+BOOST_DESCRIBE_STRUCT(GunfightSettings, (),
+                      (CommonSettings, DurationWithoutBombs, CaptureTheFlagDuration, VictoryCondition))
 
 /// The settings of all modes, one record per sub-mode. The getters return null if a sub-mode has no record.
 struct GameModesConfig {
@@ -83,6 +89,8 @@ struct GameModesConfig {
     GunfightSettings* GetGunfightSettings(game::EGameSubMode subMode);
     /// Throws for modes without matches and for the tutorial, which has its own settings.
     CommonSettings* GetGameSubModeSettings(game::EGameMode gameMode, game::EGameSubMode subMode);
+    /// Returns the length of matches with these settings, in seconds.
+    float GetMatchDuration(const CommonSettings& settings);
 };
 BOOST_DESCRIBE_STRUCT(GameModesConfig, (),
                       (DeathmatchSettingsList, GunfightSettingsList, DominationSettingsList, SoloDeathmatchSettingsList,

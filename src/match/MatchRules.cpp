@@ -34,9 +34,7 @@ static CommonSettings FindCommon(const players::MatchInfo& match, EGameSubMode s
 MatchRules MakeRules(const players::MatchInfo& match, GameModesConfig& modes, const TutorialSettings& tutorial) {
     const EGameSubMode subMode = VariantOf(match, modes);
     MatchRules rules{.Mode = match.GameMode, .SubMode = subMode, .Common = FindCommon(match, subMode, modes, tutorial)};
-    if (match.Duration > 0) {
-        rules.Common.MatchDuration = match.Duration;
-    }
+    rules.Common.MatchDuration = match.Duration > 0 ? match.Duration : modes.GetMatchDuration(rules.Common);
     if (const auto* deathmatch = modes.GetDeathmatchSettings(subMode)) {
         rules.ScorePerKill = deathmatch->ScorePerKill;
         rules.ScoreLimit = match.GameMode == EGameMode::Tutorial ? 0 : deathmatch->ScoreLimit;

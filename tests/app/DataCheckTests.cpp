@@ -126,6 +126,8 @@ TEST(DataCheck, ReportsWhereEachMistakeIs) {
         {"Installers/ItemInfoDatabase", "\"ItemId\": ", nullptr, "ItemsInfo[1]: 'Ammunition.Light' is listed twice"},
         {"Cameras/Shakes", "\"_shakeId\": ", nullptr, "Noise[1]: '"},
         {"Cameras/Blends", "\"_to\": ", nullptr, "_customBlends[1]: 'FPS to Aim' is listed twice"},
+        {"Installers/GameSettings", "\"GameSubMode\": ", nullptr,
+         "DeathmatchSettingsList[1].CommonSettings.GameSubMode: 'DeathmatchCore' is listed twice", false},
         // Numbers
         {"Installers/InventoryDatabase_Default", "\"FireRate\": ", "0", "].FireRate: expected 1 to 6000"},
         {"Installers/InventoryDatabase_Default", "\"CriticalDamage\": ", "-20",
@@ -249,6 +251,7 @@ TEST(DataCheck, AcceptsUnusualButValidChanges) {
         {"Installers/GameSettings", "\"GroundFriction\": ", "0.5"}, // as slippery as ice
         {"Installers/Quests", "\"KillStreak\": ", ""},
         {"Installers/GameSettings", "\"ScoreLimit\": ", "0"}, // only the time limit ends the match
+        {"Installers/GameSettings", "\"DurationWithoutBombs\": ", ""},
         {"Installers/CharacterModelDatabase", "\"HealthMaximum\": ", "500"},
         {"Installers/SourceExperience", "\"Amount\": ", "0"},
         {"Scenery/Depot", "\"Size\": [", "0"},

@@ -59,6 +59,16 @@ TEST_F(LanguagesTest, FallsBackToEnglishAndThenToTheKey) {
     EXPECT_THROW(Languages{folder}, FormatError);
 }
 
+TEST_F(LanguagesTest, AcceptsFilesFromWindowsAndWithoutNumberFormats) {
+    Write("English.txt", "\xEF\xBB\xBFYes = Yes\r\n\r\n# a comment\r\nNo = No\r\n");
+    const Languages languages(folder);
+    EXPECT_THAT(languages.KeysOf(Languages::English), testing::ElementsAre("No", "Yes"));
+    EXPECT_EQ(languages.Find("No"), "No");
+    EXPECT_EQ(languages.Find("Numbers/Point"), ".");
+    EXPECT_EQ(languages.Find("Numbers/Thousands"), ",");
+    EXPECT_EQ(languages.Find("Numbers/Percent"), "{number}%");
+}
+
 TEST_F(LanguagesTest, TextsCanContainNumbersPlainTextAndTranslations) {
     const LocalisedText cause("HUD.RespawnPanel.Cause",
                               {{"weapon", "Weapons/Weapon.Fist"},

@@ -21,7 +21,9 @@ TEST(GameModes, GiveEachMatchItsOwnRules) {
     config.SoloDeathmatchSettingsList[0].ScorePerKill = 3;
     config.SoloDeathmatchSettingsList[0].ScoreLimit = 30;
     config.DominationSettingsList.resize(1);
-    config.GunfightSettingsList.resize(1);
+    config.GunfightSettingsList.resize(2);
+    config.GunfightSettingsList[1].CommonSettings.GameSubMode = EGameSubMode::GunfightKillZone;
+    config.GunfightSettingsList[1].VictoryCondition = EVictoryCondition::Destroy;
     struct Row {
         EGameMode mode;
         EGameSubMode subMode;
@@ -34,9 +36,11 @@ TEST(GameModes, GiveEachMatchItsOwnRules) {
     for (const Row& row : {Row{EGameMode::Deathmatch, EGameSubMode::DeathmatchCore, 0, 120, 100, 10, 0},
                            {EGameMode::SoloDeathmatch, EGameSubMode::SoloDeathmatchCore, 0, 120, 30, 3, 0},
                            {EGameMode::Domination, EGameSubMode::DominationCore, 0, 300, 300, 0, 0},
-                           {EGameMode::Gunfight, EGameSubMode::GunfightCore, 17, 17, 0, 0, 5},
+                           {EGameMode::Gunfight, EGameSubMode::GunfightCore, 0, 40, 0, 0, 5},
+                           {EGameMode::Gunfight, EGameSubMode::GunfightKillZone, 0, 240, 0, 0, 5},
+                           {EGameMode::Gunfight, EGameSubMode::GunfightKillZone, 17, 17, 0, 0, 5},
                            {EGameMode::Tutorial, EGameSubMode::DeathmatchBlitz, 0, 180, 0, 0, 0}}) {
-        SCOPED_TRACE(core::EnumName(row.mode));
+        SCOPED_TRACE(core::EnumName(row.subMode));
         const players::MatchInfo match{.GameMode = row.mode, .GameSubMode = row.subMode, .Duration = row.duration};
         MatchRules rules = MakeRules(match, config, {});
         CommonSettingsHelper settings(rules);

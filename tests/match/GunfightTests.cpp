@@ -17,6 +17,7 @@ struct Rounds : Game {
             *container.Get<GameModesConfig>().GetGunfightSettings(game::EGameSubMode::GunfightCore);
         rules.VictoryCondition = condition;
         rules.CommonSettings.MatchDuration = seconds;
+        rules.DurationWithoutBombs = seconds;
         rules.CommonSettings.WaitForRespawn = 1;
         Again();
     }

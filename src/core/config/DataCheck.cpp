@@ -178,10 +178,10 @@ void DataCheck::ExpectNoNegatives(std::string_view name, const Names& exceptions
     }
 }
 
-void DataCheck::ExpectFieldsOf(const std::string& completeRecord, const std::string& path) {
+void DataCheck::ExpectFieldsOf(const std::string& completeRecord, const std::string& path, const Names& exceptions) {
     FindMissingFields(_sources.at(path).root, ParseJson(completeRecord, path), path,
-                      [this](const std::string& location, const std::string& field) {
-                          Expect(false, location, Format("the field '{0}' is missing", field));
+                      [&](const std::string& location, const std::string& field) {
+                          Expect(exceptions.contains(field), location, Format("the field '{0}' is missing", field));
                       });
 }
 

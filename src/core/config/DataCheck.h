@@ -36,12 +36,12 @@ public:
     /// record with the names was unreadable.
     void ExpectKnown(const std::string& name, const Names& known, const std::string& location);
     void PreferKnown(const std::string& name, const Names& known, const std::string& location);
-    /// Records a mistake for every field that the record lacks, at any depth. Use this for settings where a missing
-    /// field would silently get a default value that changes the game.
+    /// Records a mistake for every field that the record lacks, at any depth, except those named in `exceptions`. Use
+    /// this for settings where a missing field would silently get a default value that changes the game.
     template <class T>
-    void ExpectAllFields(std::string_view name = T::ConfigName, std::string_view category = FolderOf<T>()) {
-        if (const T* record = Read<T>(name, category)) {
-            ExpectFieldsOf(ToJson(*record), IConfigReader::RecordPath(name, category));
+    void ExpectAllFields(const Names& exceptions = {}) {
+        if (const T* record = Read<T>()) {
+            ExpectFieldsOf(ToJson(*record), IConfigReader::RecordPath(T::ConfigName, FolderOf<T>()), exceptions);
         }
     }
     /// Records a mistake for every negative number in the record, except in the fields named in `exceptions` and in
@@ -84,7 +84,7 @@ private:
 
     const void* Read(std::string_view name, std::string_view category, ReadRecordFunction* read);
     /// Records a mistake for every field of the complete record that is missing in the file at `path`.
-    void ExpectFieldsOf(const std::string& completeRecord, const std::string& path);
+    void ExpectFieldsOf(const std::string& completeRecord, const std::string& path, const Names& exceptions);
     /// Whether a mistake has already been recorded at this location or below it.
     bool HasFault(const std::string& location) const;
     /// Records a mistake, unless it is already in the list.

@@ -67,9 +67,16 @@ Languages::Languages(const std::filesystem::path& folder) {
 
 Languages::Table Languages::Read(const std::filesystem::path& file) {
     constexpr std::string_view Separator = " = ";
+    constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
     Table texts;
     std::ifstream lines(file);
     for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with(ByteOrderMark)) {
+            line.erase(0, ByteOrderMark.size());
+        }
+        if (line.ends_with('\r')) { // Windows line end
+            line.pop_back();
+        }
         if (line.empty() || line.starts_with('#')) {
             continue;
         }
@@ -104,7 +111,9 @@ bool Languages::Has(std::string_view key) const {
 }
 
 std::string_view Languages::Find(std::string_view key) const {
-    for (const Table* table : {&_current->second, &_tables.at(English)}) {
+    static const Table numberFormats{
+        {"Numbers/Point", "."}, {"Numbers/Thousands", ","}, {"Numbers/Percent", "{number}%"}};
+    for (const Table* table : {&_current->second, &_tables.at(English), &numberFormats}) {
         if (const auto found = table->find(key); found != table->end()) {
             return found->second;
         }

@@ -113,7 +113,7 @@ std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const ChosenMode& mode) c
     std::vector<Fact> facts;
     if (const match::CommonSettings* rules = _rules.GetGameSubModeSettings(mode.Mode, mode.SubMode)) {
         const players::PlayersTeamSettings& teams = rules->PlayersTeamSettings;
-        const int seconds = static_cast<int>(rules->MatchDuration);
+        const int seconds = static_cast<int>(_rules.GetMatchDuration(*rules));
         const bool isOwnChoice = rules->WeaponPickMode == inventory::EWeaponPickMode::Loadout;
         facts = {{"Windows/Modes.Players", teams.Teams.size() == 2
                                                ? LocalisedText("Windows/Modes.Teams", {{"size", teams.TeamSize}})
