@@ -57,17 +57,18 @@ std::string Menu::Take() {
 
 std::string Menu::Ahead() {
     const auto& level = Get<meta::IPlayerLevelController>();
-    const meta::LevelModel& next = *Get<meta::ILevelModelDatabase>().Get(level.Level() + 1);
-    Note("level {0} after {1} more EXP", next.Level, level.Model().Exp - level.Exp());
-    for (const auto& things : {next.Abilities, next.UnlockWeapons, next.RewardWeapons}) {
-        for (const std::string& thing : things) {
-            _news += " with " + thing;
+    if (const meta::LevelModel* next = Get<meta::ILevelModelDatabase>().TryGet(level.Level() + 1)) {
+        Note("level {0} after {1} more EXP", next->Level, level.Model().Exp - level.Exp());
+        for (const auto& things : {next->Abilities, next->UnlockWeapons, next->RewardWeapons}) {
+            for (const std::string& thing : things) {
+                _news += " with " + thing;
+            }
         }
-    }
-    for (const EGameMode mode : Modes) {
-        const auto lock = Get<meta::UnlockedContentController>().GetGameModeData(mode);
-        if (lock.IsLocked && lock.LockedContentModel->UnlockLevel == next.Level) {
-            _news += " with " + core::ToText(mode);
+        for (const EGameMode mode : Modes) {
+            const auto lock = Get<meta::UnlockedContentController>().GetGameModeData(mode);
+            if (lock.IsLocked && lock.LockedContentModel->UnlockLevel == next->Level) {
+                _news += " with " + core::ToText(mode);
+            }
         }
     }
     const int32_t cores = Amount(ECurrencyType::Cores);
