@@ -170,12 +170,12 @@ void Menu::Equip() {
     auto& parts = Get<meta::ILoadoutWeaponAttachmentStorage>();
     const auto& owned = Get<meta::IPlayerWeaponsController>();
     meta::LoadoutSettingsData chosen = loadout.Get();
+    const content::CombatRecords combat(Get<core::IConfigReader>());
     const auto secondsOf = [&](const ItemId& id) {
         constexpr float Distance = 15; // metres, typical of most fights
         constexpr float Never = std::numeric_limits<float>::max();
         const inventory::WeaponItem* weapon = Get<inventory::IWeaponItemsDatabase>().TryGet(id);
-        return weapon ? content::SecondsToKill(Get<inventory::InventoryDatabase>(), *weapon, Distance).value_or(Never)
-                      : Never;
+        return weapon ? content::SecondsToKill(combat, *weapon, Distance).value_or(Never) : Never;
     };
     for (const std::string& name : owned.Data().Weapons) {
         const ItemId id(name);
