@@ -56,6 +56,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBarBetweenMatches) {
                  {DebugPanelsController::CloseCaption, "- -"},
                  {DebugPanelsController::CloseCaption, "- -"}, // opens the list in which the bar's panels are chosen
                  {"Physics", "- -"},
+                 {"Perfomance", "- -"},
                  {DebugPanelsController::CloseCaption, "- -"},
                  {"Physics", "Physics -"},
                  {"Bots", "Physics Bots"},
@@ -65,7 +66,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBarBetweenMatches) {
         EXPECT_EQ(OpenIn(tester), step.open) << step.pressed;
     }
     EXPECT_EQ(*tester.Get<storage::StoredSettings>().Find(DebugPanelsController::MAIN_KEY),
-              "Bots,Cheats,Weapon,Maps,Physics");
+              "Bots,Cheats,Weapon,Maps,Physics,Perfomance");
 
     tester.game.Host().Input().SetKey(platform::Key::F3, true);
     tester.Play(2);
@@ -73,7 +74,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBarBetweenMatches) {
     EXPECT_FALSE(tester.game.Host().Input().IsPointerShown()) << "the game controls the mouse again";
     tester.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Gunfight);
     tester.Play(240);
-    EXPECT_EQ(tester.Tools().Bar().size(), 5u) << "the bar is kept between matches";
+    EXPECT_EQ(tester.Tools().Bar().size(), 6u) << "the bar is kept between matches";
 }
 
 TEST(DebugPanels, ApplyCheatsImmediately) {
