@@ -415,6 +415,36 @@ TEST(MatchPanels, SaveAMovedPieceOfTheMap) {
     }
 }
 
+TEST(MatchPanels, OnlySaveNumbersThatTheGameCanStartWith) {
+    const std::string folder = testing::TempDir() + "tuned-numbers";
+    using enum std::filesystem::copy_options;
+    std::filesystem::copy(core::DataFolder(), folder, recursive | overwrite_existing);
+    const std::string before = std::exchange(core::DataFolder(), folder);
+    Tester tester(game::EGameMode::Deathmatch);
+    const auto save = [&](const char* field, float captionWidth, const char* number, const char* record) {
+        tester.Type(field, captionWidth, number);
+        tester.Press("Save");
+        return core::ReadDataFile(record);
+    };
+    const char* rules = "Configs/Installers/GameSettings.json";
+    const std::string oldRules = core::ReadDataFile(rules);
+    tester.Open("Maps");
+    tester.Press("GF01");
+    const float start = tester.Find("Start Match!")->y;
+    EXPECT_EQ(save("Team Size:", 80, "25", rules), oldRules);
+    EXPECT_GT(tester.Find("Start Match!")->y, start) << "the reason is shown above the button";
+    EXPECT_NE(save("Team Size:", 80, "4", rules), oldRules);
+    EXPECT_EQ(tester.Find("Start Match!")->y, start);
+
+    const char* limits = "Configs/Effects/EffectLimits.json";
+    const std::string oldLimits = core::ReadDataFile(limits);
+    tester.Open("EffectLimit");
+    EXPECT_EQ(save("DifficultEffectLimit", 230, "-1", limits), oldLimits);
+    EXPECT_NE(save("DifficultEffectLimit", 230, "3", limits), oldLimits);
+    core::DataFolder() = before;
+    std::filesystem::remove_all(folder);
+}
+
 // Lays out every panel in four game modes: each time before anyone has spawned, during the fight and after the match.
 TEST(DebugPanels, AreDrawnWithoutErrorsThroughoutAMatch) {
     using enum game::EGameMode;
