@@ -1,10 +1,9 @@
 #include "content/Balance.h"
 
-#include "content/Arsenal.h"
-#include "content/Records.h"
 #include "core/math/Angles.h"
 #include "core/math/Geometry.h"
 #include "inventory/ItemsConst.h"
+#include "match/GameSettings.h"
 #include "weapons/WeaponPower.h"
 
 #include <cmath>
@@ -54,8 +53,8 @@ private:
     float _recoil = 0;
 };
 
-float ReloadSeconds(const WeaponItem& weapon) {
-    for (const inventory::WeaponAnimationDuration& row : WeaponAnimationDurations().List) {
+float ReloadSeconds(const CombatRecords& records, const WeaponItem& weapon) {
+    for (const inventory::WeaponAnimationDuration& row : records.animations.List) {
         if (row.WeaponId == weapon.ParentId) {
             return weapon.ReloadingAnimationTime + row.ReloadingOneShell * static_cast<float>(weapon.Magazine) +
                    row.ReloadingStop;
@@ -66,13 +65,19 @@ float ReloadSeconds(const WeaponItem& weapon) {
 
 } // namespace
 
-std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, const WeaponItem& weapon,
-                                   float distance) {
+CombatRecords::CombatRecords(const core::IConfigReader& records)
+    : arsenal(records.GetData<inventory::InventoryDatabase>(inventory::InventoryDatabase::Name())),
+      animations(records.GetData<inventory::WeaponAnimationDurationDatabaseAsset>()),
+      characters(records.GetData<players::CharacterModelDatabaseAssets>()),
+      settings(records.GetData<match::GameSettings>()._weaponsSettings) {}
+
+std::optional<float> SecondsToKill(const CombatRecords& records, const WeaponItem& weapon, float distance) {
     if (distance > weapon.Distance) {
         return {};
     }
     const float pause = 60 / weapon.FireRate;
-    float left = CharacterModels().Characters.front().HealthMaximum + static_cast<float>(arsenal.Armor.front().Amount);
+    const inventory::InventoryDatabase& arsenal = records.arsenal;
+    float left = records.characters.Characters.front().HealthMaximum + static_cast<float>(arsenal.Armor.front().Amount);
     if (weapon.Type == EWeaponType::Melee) {
         constexpr float Recovery = 0.21f; // seconds after each swing
         return weapon.MeleeApplyDelay + (std::ceil(left / weapon.Damage) - 1) * (pause + Recovery);
@@ -81,8 +86,7 @@ std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, 
                                          &inventory::ExplosiveItem::ParentId);
     const float blastDamage = blast == arsenal.Explosives.end() ? 0 : weapons::DirectHitBlastDamage(*blast);
 
-    const weapons::WeaponsSettings settings = GameSettings()._weaponsSettings;
-    Spread spread(weapon, settings);
+    Spread spread(weapon, records.settings);
     float seconds = distance / weapon.ProjectileSpeed;
     for (int32_t shot = 1;; ++shot) {
         left -= HitChance(spread.Next(pause), distance) * weapon.Damage * static_cast<float>(weapon.BulletsInSpread) +
@@ -90,21 +94,22 @@ std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, 
         if (left <= 0) {
             return seconds;
         }
-        seconds += shot % weapon.Magazine == 0 ? ReloadSeconds(weapon) : pause;
+        seconds += shot % weapon.Magazine == 0 ? ReloadSeconds(records, weapon) : pause;
     }
 }
 
-std::string BalanceTable(const inventory::InventoryDatabase& arsenal) {
+std::string BalanceTable(const core::IConfigReader& records) {
+    const CombatRecords combat(records);
     constexpr float Distances[] = {1.5f, 15, 50}; // metres
     std::string table = fmt::format("{:<26}", "seconds to kill at");
     for (const float distance : Distances) {
         table += fmt::format("{:>7} m", distance);
     }
     table += '\n';
-    for (const WeaponItem& weapon : arsenal.Weapons) {
+    for (const WeaponItem& weapon : combat.arsenal.Weapons) {
         table += fmt::format("{:<26}", weapon.ParentId.ToText());
         for (const float distance : Distances) {
-            const std::optional<float> seconds = SecondsToKill(arsenal, weapon, distance);
+            const std::optional<float> seconds = SecondsToKill(combat, weapon, distance);
             table += seconds ? fmt::format("{:>9.2f}", *seconds) : fmt::format("{:>9}", "-");
         }
         table += '\n';

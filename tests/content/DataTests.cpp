@@ -160,13 +160,13 @@ TEST(Content, ReadsRecordsBackUnchanged) {
 }
 
 TEST(Balance, HasNoWeaponThatIsBestAtEveryDistance) {
-    const inventory::InventoryDatabase arsenal = Arsenal();
+    const CombatRecords records(Data());
     std::set<std::string> winners;
     for (const float distance : {1.5f, 15.0f, 100.0f}) {
         const auto seconds = [&](const inventory::WeaponItem& weapon) {
-            return SecondsToKill(arsenal, weapon, distance).value_or(1000);
+            return SecondsToKill(records, weapon, distance).value_or(1000);
         };
-        winners.insert(std::ranges::min_element(arsenal.Weapons, {}, seconds)->ParentId.ToText());
+        winners.insert(std::ranges::min_element(records.arsenal.Weapons, {}, seconds)->ParentId.ToText());
     }
     EXPECT_EQ(winners.size(), 3u);
 }
@@ -191,12 +191,26 @@ TEST(Balance, PerksDoNotMakeDischargeLethalOrShieldUsersFaster) {
 // Calculated by hand: two swings of 100 damage against 150 points of health and armour. The first hits after 0.2 s, the
 // second 60 / 115 + 0.21 s later.
 TEST(Balance, ComputesMeleeKillTimesFromSwingsAndPauses) {
-    const inventory::InventoryDatabase arsenal = Arsenal();
+    const CombatRecords records(Data());
     const auto katana =
-        std::ranges::find(arsenal.Weapons, inventory::ItemsConst::Katana, &inventory::WeaponItem::ParentId);
-    ASSERT_NE(katana, arsenal.Weapons.end());
-    EXPECT_NEAR(SecondsToKill(arsenal, *katana, 2).value(), 0.932f, 0.001f);
-    EXPECT_FALSE(SecondsToKill(arsenal, *katana, 3));
+        std::ranges::find(records.arsenal.Weapons, inventory::ItemsConst::Katana, &inventory::WeaponItem::ParentId);
+    ASSERT_NE(katana, records.arsenal.Weapons.end());
+    EXPECT_NEAR(SecondsToKill(records, *katana, 2).value(), 0.932f, 0.001f);
+    EXPECT_FALSE(SecondsToKill(records, *katana, 3));
+}
+
+TEST(Balance, PrintsKillTimesOfEditedRecords) {
+    core::ConsoleConfigReader records = Data();
+    const std::string generated = BalanceTable(records);
+    inventory::InventoryDatabase arsenal = Arsenal();
+    arsenal.Weapons.front().Damage = 1;
+    records.Replace(inventory::InventoryDatabase::DefaultName, "Installers", core::ToJson(arsenal));
+    const std::string withWeakWeapon = BalanceTable(records);
+    EXPECT_NE(withWeakWeapon, generated);
+    players::CharacterModelDatabaseAssets characters = CharacterModels();
+    characters.Characters.front().HealthMaximum = 1;
+    records.Replace(players::CharacterModelDatabaseAssets::ConfigName, "Installers", core::ToJson(characters));
+    EXPECT_NE(BalanceTable(records), withWeakWeapon);
 }
 
 TEST(Balance, GivesBothTeamsTheSameKindsOfBotsUnlessThePlayerIsNew) {

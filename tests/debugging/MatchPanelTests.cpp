@@ -56,6 +56,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBarBetweenMatches) {
                  {DebugPanelsController::CloseCaption, "- -"},
                  {DebugPanelsController::CloseCaption, "- -"}, // opens the list in which the bar's panels are chosen
                  {"Physics", "- -"},
+                 {"Perfomance", "- -"},
                  {DebugPanelsController::CloseCaption, "- -"},
                  {"Physics", "Physics -"},
                  {"Bots", "Physics Bots"},
@@ -65,7 +66,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBarBetweenMatches) {
         EXPECT_EQ(OpenIn(tester), step.open) << step.pressed;
     }
     EXPECT_EQ(*tester.Get<storage::StoredSettings>().Find(DebugPanelsController::MAIN_KEY),
-              "Bots,Cheats,Weapon,Maps,Physics");
+              "Bots,Cheats,Weapon,Maps,Physics,Perfomance");
 
     tester.game.Host().Input().SetKey(platform::Key::F3, true);
     tester.Play(2);
@@ -73,7 +74,7 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBarBetweenMatches) {
     EXPECT_FALSE(tester.game.Host().Input().IsPointerShown()) << "the game controls the mouse again";
     tester.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Gunfight);
     tester.Play(240);
-    EXPECT_EQ(tester.Tools().Bar().size(), 5u) << "the bar is kept between matches";
+    EXPECT_EQ(tester.Tools().Bar().size(), 6u) << "the bar is kept between matches";
 }
 
 TEST(DebugPanels, ApplyCheatsImmediately) {
@@ -412,6 +413,36 @@ TEST(MatchPanels, SaveAMovedPieceOfTheMap) {
     for (const physics::PhysTransformInfo& piece : scene.Transforms) {
         EXPECT_EQ(piece.Position == core::Vector3(1, 2, 3), piece.InsideId == pillars[1]->InsideID) << piece.Name;
     }
+}
+
+TEST(MatchPanels, OnlySaveNumbersThatTheGameCanStartWith) {
+    const std::string folder = testing::TempDir() + "tuned-numbers";
+    using enum std::filesystem::copy_options;
+    std::filesystem::copy(core::DataFolder(), folder, recursive | overwrite_existing);
+    const std::string before = std::exchange(core::DataFolder(), folder);
+    Tester tester(game::EGameMode::Deathmatch);
+    const auto save = [&](const char* field, float captionWidth, const char* number, const char* record) {
+        tester.Type(field, captionWidth, number);
+        tester.Press("Save");
+        return core::ReadDataFile(record);
+    };
+    const char* rules = "Configs/Installers/GameSettings.json";
+    const std::string oldRules = core::ReadDataFile(rules);
+    tester.Open("Maps");
+    tester.Press("GF01");
+    const float start = tester.Find("Start Match!")->y;
+    EXPECT_EQ(save("Team Size:", 80, "25", rules), oldRules);
+    EXPECT_GT(tester.Find("Start Match!")->y, start) << "the reason is shown above the button";
+    EXPECT_NE(save("Team Size:", 80, "4", rules), oldRules);
+    EXPECT_EQ(tester.Find("Start Match!")->y, start);
+
+    const char* limits = "Configs/Effects/EffectLimits.json";
+    const std::string oldLimits = core::ReadDataFile(limits);
+    tester.Open("EffectLimit");
+    EXPECT_EQ(save("DifficultEffectLimit", 230, "-1", limits), oldLimits);
+    EXPECT_NE(save("DifficultEffectLimit", 230, "3", limits), oldLimits);
+    core::DataFolder() = before;
+    std::filesystem::remove_all(folder);
 }
 
 // Lays out every panel in four game modes: each time before anyone has spawned, during the fight and after the match.

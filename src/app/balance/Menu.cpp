@@ -57,17 +57,18 @@ std::string Menu::Take() {
 
 std::string Menu::Ahead() {
     const auto& level = Get<meta::IPlayerLevelController>();
-    const meta::LevelModel& next = *Get<meta::ILevelModelDatabase>().Get(level.Level() + 1);
-    Note("level {0} after {1} more EXP", next.Level, level.Model().Exp - level.Exp());
-    for (const auto& things : {next.Abilities, next.UnlockWeapons, next.RewardWeapons}) {
-        for (const std::string& thing : things) {
-            _news += " with " + thing;
+    if (const meta::LevelModel* next = Get<meta::ILevelModelDatabase>().TryGet(level.Level() + 1)) {
+        Note("level {0} after {1} more EXP", next->Level, level.Model().Exp - level.Exp());
+        for (const auto& things : {next->Abilities, next->UnlockWeapons, next->RewardWeapons}) {
+            for (const std::string& thing : things) {
+                _news += " with " + thing;
+            }
         }
-    }
-    for (const EGameMode mode : Modes) {
-        const auto lock = Get<meta::UnlockedContentController>().GetGameModeData(mode);
-        if (lock.IsLocked && lock.LockedContentModel->UnlockLevel == next.Level) {
-            _news += " with " + core::ToText(mode);
+        for (const EGameMode mode : Modes) {
+            const auto lock = Get<meta::UnlockedContentController>().GetGameModeData(mode);
+            if (lock.IsLocked && lock.LockedContentModel->UnlockLevel == next->Level) {
+                _news += " with " + core::ToText(mode);
+            }
         }
     }
     const int32_t cores = Amount(ECurrencyType::Cores);
@@ -169,12 +170,12 @@ void Menu::Equip() {
     auto& parts = Get<meta::ILoadoutWeaponAttachmentStorage>();
     const auto& owned = Get<meta::IPlayerWeaponsController>();
     meta::LoadoutSettingsData chosen = loadout.Get();
+    const content::CombatRecords combat(Get<core::IConfigReader>());
     const auto secondsOf = [&](const ItemId& id) {
         constexpr float Distance = 15; // metres, typical of most fights
         constexpr float Never = std::numeric_limits<float>::max();
         const inventory::WeaponItem* weapon = Get<inventory::IWeaponItemsDatabase>().TryGet(id);
-        return weapon ? content::SecondsToKill(Get<inventory::InventoryDatabase>(), *weapon, Distance).value_or(Never)
-                      : Never;
+        return weapon ? content::SecondsToKill(combat, *weapon, Distance).value_or(Never) : Never;
     };
     for (const std::string& name : owned.Data().Weapons) {
         const ItemId id(name);

@@ -1,5 +1,4 @@
 #include "content/AllowedValues.h"
-#include "content/Arsenal.h"
 #include "content/Balance.h"
 #include "content/Bots.h"
 #include "content/Files.h"
@@ -51,8 +50,8 @@ void Run(const Arguments& arguments) {
             fmt::print("{} is edited by hand and was kept\n", path);
         }
     }
-    fmt::print("\n{}", content::BalanceTable(content::Arsenal()));
     core::ConsoleConfigReader records(arguments.folder);
+    fmt::print("\n{}", content::BalanceTable(records));
     fmt::print("\n{}", content::ProgressTable(records));
     if (arguments.listsBots) {
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));

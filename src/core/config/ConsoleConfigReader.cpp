@@ -70,4 +70,8 @@ std::span<const uint8_t> ConsoleConfigReader::GetRawData(std::string_view name, 
     return *record;
 }
 
+void ConsoleConfigReader::Replace(std::string_view name, std::string_view category, std::string_view text) {
+    _configsMap.At(std::string(category)).Set(std::string(name), {text.begin(), text.end()});
+}
+
 } // namespace core

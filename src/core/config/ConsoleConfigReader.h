@@ -16,6 +16,8 @@ public:
 
     std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category = {}) const override;
     std::vector<std::string> Names(std::string_view category = {}) const override;
+    /// Replaces a record in memory. Its file stays as it is.
+    void Replace(std::string_view name, std::string_view category, std::string_view text);
 
 private:
     using Category = Dictionary<std::string, std::vector<uint8_t>>;

@@ -58,7 +58,10 @@ public:
         if (match::CommonSettings* rules = RulesOf(_mode, _subMode, modes, tutorial)) {
             LayOutRules(gui, *rules);
             if (gui.Button("Save")) {
-                Save(*rules);
+                _refusal = Save(*rules);
+            }
+            if (!_refusal.empty()) {
+                gui.Text(_refusal, PanelWidth, platform::Style::Bad);
             }
         }
         gui.Space(10);
@@ -145,17 +148,17 @@ private:
         }
     }
 
-    void Save(const match::CommonSettings& rules) const {
+    /// Returns why the rules can't be saved, or an empty string.
+    std::string Save(const match::CommonSettings& rules) const {
         const auto take = [&](match::CommonSettings& stored) {
             stored.PlayersTeamSettings.TeamSize = rules.PlayersTeamSettings.TeamSize;
             stored.MatchDuration = rules.MatchDuration;
         };
         if (_mode == EGameMode::Tutorial) {
-            SaveRecord<match::TutorialSettings>([&](auto& lesson) { take(lesson.CommonSettings); });
-        } else {
-            SaveRecord<match::GameSettings>(
-                [&](auto& game) { take(*game._gameModesConfig.GetGameSubModeSettings(_mode, _subMode)); });
+            return SaveRecord<match::TutorialSettings>([&](auto& lesson) { take(lesson.CommonSettings); });
         }
+        return SaveRecord<match::GameSettings>(
+            [&](auto& game) { take(*game._gameModesConfig.GetGameSubModeSettings(_mode, _subMode)); });
     }
 
     bool _hasStarted = false;
@@ -166,6 +169,7 @@ private:
     inventory::ItemId _firstWeapon; // the weapon that the tester picked last; _secondWeapon is the one picked before it
     inventory::ItemId _secondWeapon;
     int32_t _ammo = 200;
+    std::string _refusal; // why the rules couldn't be saved
 };
 
 } // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/game/DataCheck.h"
 #include "core/config/ConfigFileSaver.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
@@ -63,17 +64,25 @@ inline std::string ShortName(const inventory::ItemId& id) {
 }
 
 /// Saves a tester's changes to a record in data/Configs. `change` makes the changes. The game reads them at the next
-/// start.
+/// start. If it would refuse to start, saves nothing and returns the reason; otherwise returns an empty string.
 template <class T, class F>
-void SaveRecord(F change, size_t lineDepth = SIZE_MAX) {
+[[nodiscard]] std::string SaveRecord(F change, size_t lineDepth = SIZE_MAX) {
     const std::string folder = core::DataPath("Configs");
-    const auto stored = core::ConsoleConfigReader(folder).GetData<T>(); // the file may have changed since the start
+    core::ConsoleConfigReader records(folder); // the file may have changed since the start
+    const auto stored = records.GetData<T>();
     T record = stored;
     change(record);
     const auto textOf = [&](const T& data) {
         return core::ConfigSerializeUtility::Serialize(data, T::ConfigName, core::FolderOf<T>());
     };
+    records.Replace(T::ConfigName, core::FolderOf<T>(), textOf(record).Content);
+    try {
+        app::CheckData(records);
+    } catch (const core::Error& error) {
+        return core::Format("Not saved: {0}", error.what());
+    }
     core::ConfigFileSaver(folder).ChangeConfig(textOf(stored), textOf(record), "tuned in a panel", lineDepth);
+    return {};
 }
 
 template <class T>

@@ -132,12 +132,17 @@ public:
             gui.Label(core::Format("{0} - {1}", name, count));
         }
         if (!_slowUpdates.IsEmpty() && gui.Button("Create them at the next start", PanelWidth)) {
-            SaveRecord<shell::InitialPoolDatabase>([this](shell::InitialPoolDatabase& pool) {
+            _refusal = SaveRecord<shell::InitialPoolDatabase>([this](shell::InitialPoolDatabase& pool) {
                 for (const auto& [name, count] : _slowUpdates) {
                     pool.TuneAmount(name, count);
                 }
             });
-            _slowUpdates.Clear();
+            if (_refusal.empty()) {
+                _slowUpdates.Clear();
+            }
+        }
+        if (!_refusal.empty()) {
+            gui.Text(_refusal, PanelWidth, platform::Style::Bad);
         }
     }
 
@@ -146,6 +151,7 @@ private:
     // How many objects the pool has created from each template, not counting the first few seconds. Cleared when the
     // numbers are saved.
     core::Dictionary<std::string, int> _slowUpdates;
+    std::string _refusal; // why the numbers couldn't be saved
     core::Lifetime _subscriptions;
 };
 

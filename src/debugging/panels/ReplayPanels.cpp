@@ -238,7 +238,7 @@ void ReplayDebugPanel::LayOutFiles(Gui& gui) {
 }
 
 /// Shows how fast replays have run since the game started or restarted.
-struct Performance {
+struct Perfomance {
     void operator()(Gui& gui, net::ReplayPerfomanceCollector* collector) const {
         if (!collector) {
             return gui.Label("Only replays are measured.");
@@ -268,7 +268,7 @@ void AddReplayPanel(core::Container& scene) {
 }
 
 void AddReplaySpeedPanel(core::Container& match) {
-    AddPanel<Performance>(match, "Performance", EDebugPanelType::Hot);
+    AddPanel<Perfomance>(match, "Perfomance", EDebugPanelType::Hot); // misspelt, but stored with the bar
 }
 
 } // namespace debugging

@@ -248,7 +248,9 @@ struct Bullets {
 
 /// Edits the limits for effects at the current graphics quality.
 struct EffectLimits {
-    void operator()(Gui& gui, battle::BulletEffectLimiter& limiter, const battle::EffectLimitSettings& limits) const {
+    std::string refusal; // why the limits couldn't be saved
+
+    void operator()(Gui& gui, battle::BulletEffectLimiter& limiter, const battle::EffectLimitSettings& limits) {
         battle::EffectLimit& limit = limiter.Limits();
         const auto row = [&](const char* title, auto& number) {
             const Gui::Group group = gui.Row();
@@ -263,7 +265,10 @@ struct EffectLimits {
         row("DifficultEffectLimitBloodDeathRadius", limit.DifficultEffectLimitBloodDeathRadius);
         if (gui.Button("Save")) {
             constexpr size_t LineDepth = 2; // keeps the line breaks of the existing file
-            SaveRecord<battle::EffectLimitSettings>([&](auto& stored) { stored = limits; }, LineDepth);
+            refusal = SaveRecord<battle::EffectLimitSettings>([&](auto& stored) { stored = limits; }, LineDepth);
+        }
+        if (!refusal.empty()) {
+            gui.Text(refusal, PanelWidth, platform::Style::Bad);
         }
     }
 };
