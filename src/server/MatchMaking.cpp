@@ -72,10 +72,13 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
         _lifetime, [this, weak](const net::PlayerReconnectMessageC2S& message) {
             const bool isRunning = std::ranges::any_of(
                 _running, [&](const auto& match) { return match.second.room.id == message.RoomId; });
-            weak.lock()->SendReliableMessageOrdered(net::PlayerReconnectMessageS2C{
-                .GameState = isRunning                         ? net::GameRoomState::InGame
-                             : _hosts.IsSilent(message.RoomId) ? net::GameRoomState::Silent
-                                                               : net::GameRoomState::Ended});
+            const auto state = isRunning                         ? net::GameRoomState::InGame
+                               : _hosts.IsSilent(message.RoomId) ? net::GameRoomState::Silent
+                                                                 : net::GameRoomState::Ended;
+            if (state == net::GameRoomState::Silent) {
+                _closedRooms.insert(message.RoomId);
+            }
+            weak.lock()->SendReliableMessageOrdered(net::PlayerReconnectMessageS2C{.GameState = state});
         });
 }
 
@@ -308,7 +311,7 @@ void MatchMaking::SendToMatch(const Player& player, int32_t match) {
 bool MatchMaking::IsFull(int32_t match) const {
     const auto players =
         std::ranges::count_if(_clients, [&](const auto& client) { return client.second.match == match; });
-    return static_cast<size_t>(players) >= _settings.matchSize;
+    return static_cast<size_t>(players) >= _settings.matchSize || _closedRooms.contains(_running.at(match).room.id);
 }
 
 void MatchMaking::SendQueueStatus(const Group& group, size_t index) {

@@ -64,6 +64,7 @@ private:
     /// Tells a player waiting alone who they could play with if they dropped their preferences.
     void SendAlternative(const Group& group);
     void SendToMatch(const Player& player, int32_t match);
+    /// Whether nobody else may join the running match.
     bool IsFull(int32_t match) const;
     /// Removes empty groups, and recomputes which matches suit the others. Groups that have already requested a match
     /// aren't changed.
@@ -78,6 +79,9 @@ private:
     MatchMakingSettings _settings;
     std::vector<Group> _groups;
     std::map<int32_t, Running> _running; // by match id
+    // Ids of rooms that players know to be silent. Those who leave are paid at once, and mustn't join the match again
+    // if its host recovers.
+    std::set<int32_t> _closedRooms;
     std::map<std::shared_ptr<net::Session>, ClientState> _clients;
     int32_t _lastClient = 0;
     core::RateLimitedLog _arrivals;

@@ -573,12 +573,13 @@ TEST(MatchMaking, KnowsThatMatchesOfASilentHostMayStillBeRunning) {
     const Queue::Guest& player = queue.AddImpatient();
     ASSERT_TRUE(queue.Until([&] { return player.received.back() == "match at 7000"; }));
     core::Lifetime lifetime;
+    const int32_t room = queue.lastRoom;
     std::optional<net::GameRoomState> answer;
     player.session->AddMessageHandler<net::PlayerReconnectMessageS2C>(
         lifetime, [&](const net::PlayerReconnectMessageS2C& message) { answer = message.GameState; });
     const auto ask = [&] {
         answer.reset();
-        player.session->SendReliableMessage(net::PlayerReconnectMessageC2S{.RoomId = queue.lastRoom});
+        player.session->SendReliableMessage(net::PlayerReconnectMessageC2S{.RoomId = room});
         EXPECT_TRUE(queue.Until([&] { return answer.has_value(); }));
         return *answer;
     };
@@ -588,6 +589,15 @@ TEST(MatchMaking, KnowsThatMatchesOfASilentHostMayStillBeRunning) {
     EXPECT_EQ(ask(), Silent);
     queue.hostsLink.PlugIn();
     EXPECT_TRUE(queue.Until([&] { return ask() == InGame; }));
+
+    const Queue::Guest& paid = queue.Add(For(net::GameRoomMode::Deathmatch), From(room, "Ada"));
+    queue.AddHost(7001, 1);
+    const auto isSent = [&] {
+        queue.Pass(0.1f);
+        return paid.received.back().starts_with("match at");
+    };
+    EXPECT_TRUE(queue.Until(isSent));
+    EXPECT_EQ(paid.received.back(), "match at 7001") << "players who left the silent match have been paid for it";
     queue.RemoveHost(7000);
     EXPECT_TRUE(queue.Until([&] { return ask() == Ended; }));
 }

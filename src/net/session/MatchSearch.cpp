@@ -10,9 +10,11 @@ MatchSearch::MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& 
         _lifetime, [this](const std::string& address, int32_t port, int32_t room, const MatchDataDto& kind) {
             OnFound({address, port, room, kind});
         });
+    queue.MatchStatusReceived().Subscribe(_lifetime, [this](GameRoomState match) { OnMatchStatus(match); });
     queue.Error().Subscribe(_lifetime,
                             [this](MorvanthNetworkErrors kind, const std::string& text) { OnQueueError(kind, text); });
     connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { _isMatchSilent = isLost; });
+    creator.WorldSynced.Subscribe(_lifetime, [this] { _failedReturns = 0; });
     connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnMatchLost(); });
 }
 
@@ -23,16 +25,13 @@ void MatchSearch::Start(const MatchRequest& request) {
     _reason.clear();
     _isSearching = true;
     _triesLeft = MaxTries;
-    if (!ReturnToMatch()) {
-        AskQueue();
-    }
+    _isMatchRunning = false;
+    _creator.HasTicket({_request.Address, _request.Port}) ? ReturnToMatch() : AskQueue();
 }
 
-bool MatchSearch::ReturnToMatch() {
+void MatchSearch::ReturnToMatch() {
     _isReturning = true; // set first, because the connection may fail immediately
-    const bool hasPlace = _creator.ReturnToMatch({_request.Address, _request.Port});
-    _isReturning &= hasPlace;
-    return hasPlace;
+    _creator.ReturnToMatch({_request.Address, _request.Port});
 }
 
 void MatchSearch::Stop() {
@@ -80,11 +79,18 @@ void MatchSearch::ClearPreferences() {
 }
 
 void MatchSearch::OnConnected() {
-    // `Start` may have failed to return to a match because the network was down, so this tries again.
-    if (!ReturnToMatch()) {
-        _queue.Introduce(_creator.Company());
-        EnterQueue();
-    }
+    constexpr int32_t MaxFailedReturns = 10;   // about half a minute
+    _request.Address = _queue.RemoteAddress(); // so that tickets are valid for any name of this server
+    _queue.Introduce(_creator.Company());
+    const ReconnectTicket ticket = _creator.Ticket();
+    ticket.Proof.empty() || _failedReturns >= MaxFailedReturns ? EnterQueue() : _queue.AskForMatchStatus(ticket.RoomId);
+}
+
+void MatchSearch::OnMatchStatus(GameRoomState match) {
+    _isMatchRunning = match != GameRoomState::Ended;
+    // A server that knows the match has found it, even at another address. After the end, the result may still be
+    // available.
+    _isMatchRunning || _creator.HasTicket({_request.Address, _request.Port}) ? ReturnToMatch() : EnterQueue();
 }
 
 void MatchSearch::EnterQueue() {
@@ -124,10 +130,10 @@ void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& re
 void MatchSearch::OnMatchLost() {
     if (std::exchange(_isReturning, false)) {
         const bool isRefused = _creator.LastError().first != MorvanthNetworkErrors::ConnectionError;
-        // If the queue still answers, the player's own network works, so the match and its result are gone. Further
-        // attempts would only delay later searches.
-        if (isRefused || _queue.IsConnected()) {
-            _creator.DeleteTicket({_request.Address, _request.Port});
+        _failedReturns += _isMatchRunning;
+        // If the queue still answers, the player's own network works, so an ended match and its result are gone.
+        if (isRefused || (_queue.IsConnected() && !_isMatchRunning)) {
+            _creator.DeleteTicket();
         }
         return AskQueue();
     }

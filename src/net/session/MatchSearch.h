@@ -23,7 +23,8 @@ struct SearchFailure {
 
 /// Asks a server for a match, and joins it. Tries again a few times if the server doesn't answer or the match refuses
 /// the player. If the player has lost the connection to a match, or closed the program during one, first returns to
-/// that match or its result.
+/// that match or its result. If the match doesn't respond, but hasn't ended either, keeps trying for about half a
+/// minute before it looks for another one.
 class MatchSearch final : public core::Implements<core::IDisposable> {
 public:
     MatchSearch(IMatchMakingNetworkService& queue, NetworkGameCreator& creator,
@@ -41,7 +42,7 @@ public:
     /// Whether a match has been found and is about to begin.
     bool HasFound() const { return _match.has_value(); }
     /// Whether the match's server has stopped answering, so that the game is trying to reconnect.
-    bool IsMatchSilent() const { return _match && _isMatchSilent; }
+    bool IsMatchSilent() const { return (_match || _isMatchRunning) && _isMatchSilent; }
     /// Returns why the search has failed; empty until then.
     const std::string& Reason() const { return _reason; }
     /// Cancels the search, including the connection to a match that was found.
@@ -65,10 +66,11 @@ private:
         MatchDataDto kind;
     };
 
-    /// Reconnects to the match in which the player has a stored slot. Returns false if there is none.
-    bool ReturnToMatch();
+    /// Reconnects to the match in which the player has a stored slot.
+    void ReturnToMatch();
     void AskQueue();
     void OnConnected();
+    void OnMatchStatus(GameRoomState match);
     void EnterQueue();
     void OnFound(const Match& match);
     void Join();
@@ -80,7 +82,9 @@ private:
     NetworkGameCreator& _creator;
     MatchRequest _request;
     bool _isSearching = false;
-    bool _isReturning = false; // returning to the match of the stored ticket
+    bool _isReturning = false;    // returning to the match of the stored ticket
+    bool _isMatchRunning = false; // whether the queue says that this match may still be running
+    int32_t _failedReturns = 0;   // attempts to return to it while it was silent, since the player was last in a match
     int32_t _triesLeft = 0;
     std::optional<Match> _match;
     bool _isMatchSilent = false;

@@ -50,24 +50,20 @@ void NetworkGameCreator::CreateNetworkGame(const std::string& address, int32_t p
 }
 
 bool NetworkGameCreator::HasTicket(const QueueAddress& queue) const {
-    const ReconnectTicket ticket = _ticket ? _ticket->Get() : ReconnectTicket();
+    const ReconnectTicket ticket = Ticket();
     return !ticket.Proof.empty() && ticket.Queue == queue.Name && ticket.QueuePort == queue.Port;
 }
 
-void NetworkGameCreator::DeleteTicket(const QueueAddress& queue) {
-    if (HasTicket(queue)) {
+void NetworkGameCreator::DeleteTicket() {
+    if (_ticket) {
         _ticket->Set({});
     }
 }
 
-bool NetworkGameCreator::ReturnToMatch(const QueueAddress& queue) {
-    if (!HasTicket(queue)) {
-        return false;
-    }
-    const ReconnectTicket ticket = _ticket->Get();
+void NetworkGameCreator::ReturnToMatch(const QueueAddress& queue) {
+    const ReconnectTicket ticket = Ticket();
     SetQueue(queue);
     CreateNetworkGame(ticket.Address, ticket.Port, ticket.RoomId, ticket.Proof);
-    return true;
 }
 
 void NetworkGameCreator::Reconnect(float pauseSeconds) {

@@ -25,11 +25,13 @@ public:
 
     /// Joins a room. `proof` identifies a player who already has a slot there.
     void CreateNetworkGame(const std::string& address, int32_t port, int32_t roomId, const std::string& proof = "");
-    /// Returns to the match that the player was in when the program was killed, or to its result. Returns false if this
-    /// queue has found no such match.
-    bool ReturnToMatch(const QueueAddress& queue);
-    /// Deletes the stored ticket for reconnecting to a match found by this queue.
-    void DeleteTicket(const QueueAddress& queue);
+    /// Returns the stored ticket for reconnecting to a match; empty if there is none.
+    ReconnectTicket Ticket() const { return _ticket ? _ticket->Get() : ReconnectTicket(); }
+    /// Whether there is a ticket for a match found by this queue.
+    bool HasTicket(const QueueAddress& queue) const;
+    /// Returns to the match of the ticket, which this queue has found, or to its result.
+    void ReturnToMatch(const QueueAddress& queue);
+    void DeleteTicket();
     /// Joins the room of the last match again, after a pause.
     void Reconnect(float pauseSeconds = 0);
     void Disconnect();
@@ -58,7 +60,6 @@ private:
     /// The player's progress in joining the room.
     enum class EStep { Joining, Loading, Loaded };
 
-    bool HasTicket(const QueueAddress& queue) const;
     void Connect(float pauseSeconds = 0);
     void OnConnected();
     void OnMatchInfo(const players::MatchInfo& match);

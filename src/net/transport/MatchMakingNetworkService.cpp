@@ -25,6 +25,12 @@ void MatchMakingNetworkService::LeaveQueue() {
     }
 }
 
+void MatchMakingNetworkService::AskForMatchStatus(int32_t roomId) {
+    if (CurrentSession()) {
+        CurrentSession()->SendReliableMessage(PlayerReconnectMessageC2S{.RoomId = roomId});
+    }
+}
+
 void MatchMakingNetworkService::OnConnected(Session& session) {
     core::Logger::Log("Match Making server Connected.");
     _makingPlayerInfo.reset(); // left over from an earlier connection
@@ -33,6 +39,7 @@ void MatchMakingNetworkService::OnConnected(Session& session) {
     session.AddMessageHandler<OthersDtoS2C>(core::Method<&MatchMakingNetworkService::OnOthers>(this));
     session.AddMessageHandler<MatchMakingPlayerInfoDtoS2C>(
         core::Method<&MatchMakingNetworkService::OnPlayerInfo>(this));
+    session.AddMessageHandler<PlayerReconnectMessageS2C>(core::Method<&MatchMakingNetworkService::OnMatchStatus>(this));
 }
 
 void MatchMakingNetworkService::OnDisconnected(const Session* session) {
@@ -47,6 +54,10 @@ void MatchMakingNetworkService::OnError(MorvanthNetworkErrors code, const std::s
 void MatchMakingNetworkService::OnPlayerInfo(const MatchMakingPlayerInfoDtoS2C& message) {
     _makingPlayerInfo = message;
     _others = std::exchange(_newOthers, {});
+}
+
+void MatchMakingNetworkService::OnMatchStatus(const PlayerReconnectMessageS2C& message) {
+    MainThreadScheduler::ScheduleOnMainThread([&] { _matchStatus(message.GameState); });
 }
 
 void MatchMakingNetworkService::OnMatchFound(const MatchFoundDtoS2C& message) {

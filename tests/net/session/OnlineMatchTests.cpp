@@ -536,6 +536,10 @@ public:
                 queue = caller.lock();
                 queue->SendReliableMessageOrdered(MatchFoundDtoS2C{"127.0.0.1", link.Port(), RoomId});
             });
+            session->AddMessageHandler<PlayerReconnectMessageC2S>(
+                _lifetime, [this, caller](const PlayerReconnectMessageC2S&) {
+                    caller.lock()->SendReliableMessageOrdered(PlayerReconnectMessageS2C{.GameState = matchState});
+                });
         });
         _match.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
@@ -552,7 +556,9 @@ public:
         Search();
     }
 
-    void Search() { search.Start({.Address = "127.0.0.1", .Port = queueLine.Port()}); }
+    void Search(const std::string& server = "127.0.0.1") {
+        search.Start({.Address = server, .Port = queueLine.Port()});
+    }
     bool HasPlace() { return !_ticket.Get().Proof.empty(); }
 
     template <class F>
@@ -582,6 +588,7 @@ public:
     MatchSearch search{_asking, _creator, _connection};
     LossyLink link{_match.Port(), {}};
     LossyLink queueLine{_queue.Port(), {}};
+    GameRoomState matchState = GameRoomState::Ended; // what the queue says about the match of the ticket
     int asked = 0;
     std::shared_ptr<Session> queue; // the session over which the queue received the latest request
     bool isHeard = false;
@@ -607,11 +614,36 @@ TEST(MatchSearch, AsksForAnotherMatchIfRefused) {
 }
 
 TEST(MatchSearch, FirstTriesToRejoinAfterACrashIfTheQueueIsTheSame) {
-    for (const bool isSameQueue : {true, false}) {
-        Seeker seeker(isSameQueue ? "127.0.0.1" : "elsewhere");
+    struct Row {
+        const char* formerQueue;
+        const char* queue;
+        GameRoomState matchState;
+        bool isSame;
+    };
+    constexpr Row Rows[] = {{"127.0.0.1", "127.0.0.1", GameRoomState::Ended, true},
+                            {"127.0.0.1", "localhost", GameRoomState::Ended, true},
+                            {"other name", "127.0.0.1", GameRoomState::InGame, true},
+                            {"elsewhere", "127.0.0.1", GameRoomState::Ended, false}};
+    for (const auto& [formerQueue, queue, matchState, isSame] : Rows) {
+        SCOPED_TRACE(formerQueue);
+        Seeker seeker(formerQueue);
+        seeker.matchState = matchState;
+        seeker.Search(queue);
         ASSERT_TRUE(seeker.Until([&] { return seeker.asked == 1; })) << "the old match no longer exists";
-        EXPECT_EQ(seeker.shown, isSameQueue ? "It is me" : "");
+        EXPECT_EQ(seeker.shown, isSame ? "It is me" : "");
     }
+}
+
+TEST(MatchSearch, WaitsForASilentMatch) {
+    Seeker seeker("127.0.0.1", false);
+    seeker.matchState = GameRoomState::Silent;
+    PassLongerThanACall(seeker);
+    PassLongerThanACall(seeker);
+    EXPECT_TRUE(seeker.search.IsMatchSilent());
+    EXPECT_TRUE(seeker.HasPlace());
+    seeker.link.PlugIn();
+    ASSERT_TRUE(seeker.Until([&] { return !seeker.shown.empty(); }));
+    EXPECT_EQ(seeker.asked, 0);
 }
 
 TEST(MatchSearch, KeepsTheReconnectTicketIfThePlayersOwnNetworkIsDown) {
