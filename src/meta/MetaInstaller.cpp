@@ -78,6 +78,7 @@ void MetaInstaller::InstallBindings() {
     BindStored<PlayerNewContentData>(container);
 
     core::BindRecord<SourceExperienceDatabaseAsset>(container);
+    BindStored<UnpaidEarnings>(container);
     core::BindRecord<inventory::DeathInsuranceAuraConfig>(container);
     core::BindRecord<RankModelsDatabaseAsset>(container);
     container.Bind<FirstStart>();
@@ -95,6 +96,7 @@ void BattleRewardsInstaller::InstallBindings() {
     container.Bind<AbilityStatisticsCounter>();
     container.Bind<BattleStatistics>();
     container.Bind<reports::GameAnalyticHelper>();
+    container.Bind<MatchEarnings>().AndSelf();
     container.Bind<ExperienceController>();
     container.Bind<GameOverExperienceGiver>();
     if (container.Get<players::MatchInfo>().GameMode == game::EGameMode::BattleRoyale) {

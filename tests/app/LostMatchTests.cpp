@@ -6,10 +6,12 @@
 #include "menu/MainWindow.h"
 #include "menu/connection/ReconnectWindow.h"
 #include "meta/levels/Levels.h"
+#include "meta/results/GameResult.h"
 #include "meta/trade/Inventory.h"
 #include "net/LossyLink.h"
 #include "net/session/ReconnectTicket.h"
 #include "players/registry/LocalPlayer.h"
+#include "players/signals/PlayerSignalBus.h"
 #include "server/room/MatchRoom.h"
 #include "shell/scenes/GameModeExitMediator.h"
 #include "weapons/Consumables.h"
@@ -141,6 +143,16 @@ TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
     auto& consumable = *evening.Find<core::EntitiesContext>()->Get<weapons::Consumable>(self);
     consumable.ConsumableId = inventory::ItemsConst::Battery;
     consumable.UsedCount = 1;
+    const auto earn = [&] {
+        evening.Find<meta::IExperienceController>()->ApplySourceExperience(
+            {meta::ESourceExperienceType::KillsCombo, 6});
+        evening.Find<players::IPlayerBus>()->Fire(
+            inventory::ItemLootPickUpSignal{.PlayerId = self,
+                                            .ItemId = inventory::ItemsConst::GoldKeyItemId,
+                                            .Type = inventory::EItemType::Currency,
+                                            .Amount = 1});
+    };
+    earn();
 
     evening.line.Unplug();
     ASSERT_TRUE(evening.Until([&] { return evening.IsOpen<menu::ConnectionLostPresenter>(); }));
@@ -155,6 +167,7 @@ TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
     evening.Find<menu::MainWindowPresenter>()->view.battle.play.OnClick();
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
     EXPECT_EQ(evening.Self(), self);
+    earn();
 
     evening.game.reset();
     evening.Pass(LongAfterLeaving);
@@ -165,6 +178,9 @@ TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
     evening.Match().Get<match::ITimer>().SetTime(0.1f);
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameOver); }));
     EXPECT_GT(evening.Cores(), cores);
+    const meta::GameResultModel& result = *evening.Find<meta::IGameResult>()->Get();
+    EXPECT_EQ(result.PickedUp, (std::vector<meta::BattleReward>{{meta::ECurrencyType::GoldKey, 2}}));
+    EXPECT_EQ(result.ExpModels.front().Amount, 3) << "two combos, and another one at the end of each match with combos";
     EXPECT_FALSE(evening.HasPlace());
     EXPECT_EQ(evening.searches, 1) << "the play button returned to the same match each time";
 }

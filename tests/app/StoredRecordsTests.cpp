@@ -1,6 +1,7 @@
 #include "core/config/DataFolder.h"
 #include "menu/badges/NotificationSystem.h"
 #include "meta/FirstStart.h"
+#include "meta/results/Experience.h"
 #include "net/session/ReconnectTicket.h"
 #include "shell/saves/PlayerData.h"
 
@@ -86,6 +87,7 @@ TEST(StoredRecords, KeepAllFields) {
     shape.Add("SavedGame", Kind<shell::PlayerData>());
     shape.Add("", Kind<meta::InventoryData>());
     shape.Add("", Kind<meta::LegacyPlayerProgressData>());
+    shape.Add("", Kind<meta::UnpaidEarnings>());
     shape.Add("", Kind<menu::NotificationsCache::Cache>());
     shape.Add("", Kind<net::ReconnectTicket>());
     EXPECT_EQ(shape.keys, KeysInSource()) << "a record is missing from shell/saves/PlayerData.h";

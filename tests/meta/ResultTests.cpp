@@ -59,13 +59,18 @@ TEST(GameResult, IncludesAssistsThatThisDeviceHasMissed) {
     const struct {
         const char* name;
         int32_t total, counted, missed;
+        int32_t rewarded = 0;
     } cases[] = {{"the program was restarted", 3, 0, 3},
                  {"it has counted another since", 4, 1, 3},
                  {"it has counted them all", 2, 2, 0},
-                 {"the server's number is late", 1, 2, 0}};
-    for (const auto& [name, total, counted, missed] : cases) {
+                 {"the server's number is late", 1, 2, 0},
+                 {"it has stored some before a restart", 5, 1, 2, 3}};
+    for (const auto& [name, total, counted, missed, rewarded] : cases) {
         EarningMatch match;
         match.Statistics(0).Assists = counted;
+        for (int32_t i = 0; i < rewarded; ++i) {
+            match.Get<IExperienceController>().ApplySourceExperience({ESourceExperienceType::MajorAssist, 5});
+        }
         match.Get<match::MatchStatus>().Players = {{.Id = match.game.Players()[0], .Assists = total}};
         match.Get<GameOverExperienceGiver>().Give(ERoundResult::Lose, false);
         int32_t given = 0;
@@ -74,6 +79,34 @@ TEST(GameResult, IncludesAssistsThatThisDeviceHasMissed) {
         }
         EXPECT_EQ(given, missed) << name;
     }
+}
+
+TEST(MatchEarnings, SurviveARestartInTheSameOnlineMatchUntilTheyArePaid) {
+    storage::MemoryDataService store;
+    const players::LocalPlayerProvider localPlayer;
+    // Starts the program, joins the match and earns another combo. Returns how many it has counted in this match.
+    const auto earn = [&](const players::MatchInfo& match, bool isOver = false) {
+        Stored<UnpaidEarnings> stored(store, UnpaidEarnings::StoreKey);
+        MatchEarnings earnings(match, localPlayer, stored);
+        ExperienceController tally(earnings);
+        tally.ApplySourceExperience({ESourceExperienceType::KillsCombo, 6});
+        if (isOver) {
+            earnings.OnGameOver({});
+        }
+        return tally.GetExpModels().front().Amount;
+    };
+    const players::MatchInfo online{.RandomSeed = 7, .OwnerId = 2, .GameplayType = game::EGameplayType::Network};
+    EXPECT_EQ(earn(online), 1);
+    EXPECT_EQ(earn({.RandomSeed = 7, .OwnerId = 2}), 1) << "a match against bots";
+    EXPECT_EQ(earn(online), 2);
+    EXPECT_EQ(earn(online, true), 3);
+    EXPECT_EQ(earn(online), 1) << "the others have been paid";
+
+    players::MatchInfo other = online;
+    other.RandomSeed = 9;
+    EXPECT_EQ(earn(other), 1) << "another match";
+    other.OwnerId = 3;
+    EXPECT_EQ(earn(other), 1) << "another player's slot";
 }
 
 TEST(GameResult, IsSavedInASingleStep) {

@@ -13,6 +13,36 @@ const SourceExperienceModel* SourceExperienceDatabaseAsset::FindEnd(game::EGameM
     return Find(sourceOf(hasOwn ? mode : game::EGameMode::Deathmatch, result).value_or(ESourceExperienceType::None));
 }
 
+MatchEarnings::MatchEarnings(const players::MatchInfo& match, const players::ILocalPlayerProvider& localPlayer,
+                             Stored<UnpaidEarnings>& stored)
+    : _localPlayer(localPlayer),
+      _stored(match.GameplayType == game::EGameplayType::Network ? &stored : nullptr),
+      _earned{.RandomSeed = match.RandomSeed, .OwnerId = match.OwnerId} {
+    const UnpaidEarnings& last = stored.Get();
+    if (_stored && last.RandomSeed == match.RandomSeed && last.OwnerId == match.OwnerId) {
+        _earned = last;
+    }
+}
+
+void MatchEarnings::Save() {
+    if (_stored) {
+        _stored->Set(_earned);
+    }
+}
+
+void MatchEarnings::OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) {
+    if (_stored && signal.Type == inventory::EItemType::Currency && _localPlayer.IsLocal(signal.PlayerId)) {
+        _earned.Keys.GetOrAdd(signal.ItemId) += signal.Amount;
+        Save();
+    }
+}
+
+void MatchEarnings::OnGameOver(const match::GameOverSignal&) {
+    if (_stored) {
+        std::exchange(_stored, nullptr)->Set({});
+    }
+}
+
 int32_t IExperienceController::GetTotalExperience() const {
     int32_t total = 0;
     for (const ResultExpModel& model : GetExpModels()) {
@@ -22,17 +52,19 @@ int32_t IExperienceController::GetTotalExperience() const {
 }
 
 ResultExpModel* ExperienceController::Find(ESourceExperienceType type) {
+    std::vector<ResultExpModel>& models = _earnings.Data().ExpModels;
     const auto found = std::ranges::find(
-        _models, type, [](const ResultExpModel& model) { return model.ExperienceModel.ExperienceType; });
-    return found == _models.end() ? nullptr : &*found;
+        models, type, [](const ResultExpModel& model) { return model.ExperienceModel.ExperienceType; });
+    return found == models.end() ? nullptr : &*found;
 }
 
 void ExperienceController::ApplySourceExperience(const SourceExperienceModel& source) {
     if (ResultExpModel* model = Find(source.ExperienceType)) {
         ++model->Amount;
     } else {
-        _models.push_back({source, 1});
+        _earnings.Data().ExpModels.push_back({source, 1});
     }
+    _earnings.Save();
 }
 
 void ExperienceController::CheckComboKills() {
@@ -64,8 +96,14 @@ void GameOverExperienceGiver::Give(match::ERoundResult result, bool wasCut) {
 void GameOverExperienceGiver::GiveMissedAssists() {
     const core::EntityId self = _localPlayer.EntityId();
     const match::StatisticsEntry* entry = _statistics.TryGet(self);
+    int32_t rewarded = 0; // includes assists from before a restart
+    for (const ResultExpModel& model : _tally.GetExpModels()) {
+        using enum ESourceExperienceType;
+        const ESourceExperienceType type = model.ExperienceModel.ExperienceType;
+        rewarded += type == Assists || type == MajorAssist ? model.Amount : 0;
+    }
     const int32_t total = _matchStatus.Of(self).Assists;
-    for (int32_t counted = entry ? entry->Assists : 0; counted < total; ++counted) {
+    for (int32_t counted = std::max(rewarded, entry ? entry->Assists : 0); counted < total; ++counted) {
         Give(_sources.Find(ESourceExperienceType::Assists)); // it is no longer known which were major
     }
 }

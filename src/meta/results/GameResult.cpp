@@ -1,5 +1,6 @@
 #include "meta/results/GameResult.h"
 
+#include "core/collections/Collections.h"
 #include "core/logging/TryOrLog.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/Inventory.h"
@@ -80,10 +81,11 @@ std::vector<BattleReward> GameResultBuilder::PickedUpKeys() const {
     std::vector<BattleReward> keys;
     const auto* carried = _entities.TryGet<inventory::PlayerInventory>(_localPlayer.EntityId());
     for (const ECurrencyType key : {ECurrencyType::BronzeKey, ECurrencyType::SilverKey, ECurrencyType::GoldKey}) {
-        const int32_t* amount =
-            carried ? carried->Items.Find(inventory::CurrencyGiveHandler::ToCurrencyItemId(key)) : nullptr;
-        if (amount && *amount > 0) {
-            keys.push_back({key, *amount});
+        const inventory::ItemId item = inventory::CurrencyGiveHandler::ToCurrencyItemId(key);
+        const int32_t amount = core::GetValueOrDefault(_earnings.Data().Keys, item) +
+                               (carried ? core::GetValueOrDefault(carried->Items, item) : 0);
+        if (amount > 0) {
+            keys.push_back({key, amount});
         }
     }
     return keys;

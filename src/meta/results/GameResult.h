@@ -106,7 +106,7 @@ public:
                       const core::EntitiesContext& entities, const match::ICommonSettingsHelper& mode,
                       IInventory& inventory, const inventory::ILootBoxKeysChancesDatabase& keyChances,
                       const ISoftRewardCalculator& cores, GameOverExperienceGiver& experience,
-                      IExperienceController& tally, const IPremiumAccountController& premium,
+                      IExperienceController& tally, MatchEarnings& earnings, const IPremiumAccountController& premium,
                       IPlayerLevelController& level, reports::IGameAnalyticsHelper& records)
         : _localPlayer(localPlayer),
           _team(team),
@@ -117,6 +117,7 @@ public:
           _cores(cores),
           _experience(experience),
           _tally(tally),
+          _earnings(earnings),
           _premium(premium),
           _level(level),
           _records(records) {}
@@ -139,6 +140,7 @@ private:
     const ISoftRewardCalculator& _cores;
     GameOverExperienceGiver& _experience;
     IExperienceController& _tally;
+    MatchEarnings& _earnings;
     const IPremiumAccountController& _premium;
     IPlayerLevelController& _level;
     reports::IGameAnalyticsHelper& _records;
