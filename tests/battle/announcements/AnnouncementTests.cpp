@@ -104,6 +104,8 @@ TEST(Announcements, PutTheBestAchievementFirst) {
         << "the double kill has become a triple kill";
     EXPECT_THAT(praise("streak", 20), ElementsAre("triple", "streak", "one shot"));
     EXPECT_THAT(praise("revenge", 43), ElementsAre("revenge", "triple", "streak"));
+    EXPECT_THAT(praise("quadruple", 44, 4), ElementsAre("quadruple", "revenge", "streak"))
+        << "the line of the triple kill has become free";
 }
 
 namespace {
