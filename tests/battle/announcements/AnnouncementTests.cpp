@@ -256,6 +256,16 @@ TEST(Announcements, DescribeTheVariantAtTheStart) {
                                                      "The flag is up: hold it for 15 seconds"));
 }
 
+TEST(Announcements, WarnAtTheStartIfThePlayersDeathEndsTheMatch) {
+    for (const bool isOnline : {false, true}) {
+        AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightKillZone);
+        game.Get<players::MatchInfo>().IsReplicated = isOnline;
+        EXPECT_THAT(game.TakeAnnounced(0.5),
+                    ElementsAre("Kill zone: One life and no flag",
+                                isOnline ? "Last team alive wins" : "Last team alive wins. If you die, you lose"));
+    }
+}
+
 TEST(Announcements, ReportADrawWhenBothTeamsReachTheScoreLimit) {
     AnnouncedMatch game(EGameMode::Domination);
     game.TakeAnnounced(3);
