@@ -59,6 +59,7 @@ std::vector<AnnouncementDefinition> Starts() {
                 MakeRow({start.text, start.icon, White}, {.ControllerKind = GameStart,
                                                           .IncludeGameModes = {mode.mode},
                                                           .VictoryCondition = start.victory,
+                                                          .IsReplicated = start.isReplicated,
                                                           .CheckDeathmatchScore = mode.mode != EGameMode::Gunfight}));
         }
     }

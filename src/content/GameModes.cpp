@@ -43,7 +43,9 @@ const std::vector<Mode>& Modes() {
          .level = 4,
          .starts = {{"Start.Gunfight", "heart", Victory::Dominate},
                     {"Start.Gunfight.Capture", "flag", Victory::Capture},
-                    {"Start.Gunfight.Destroy", "heart", Victory::Destroy}},
+                    {"Start.Gunfight.Destroy", "heart", Victory::Destroy, true},
+                    // Against bots, the match ends when the player dies.
+                    {"Start.Gunfight.Destroy.Bots", "heart", Victory::Destroy, false}},
          .frequentBots = {"Soldier"}},
         {.mode = BattleRoyale,
          .icon = "jetpack",

@@ -15,6 +15,7 @@ struct Mode {
         const char* icon;
         // If set, the announcement is only made in matches with this victory condition.
         match::EVictoryCondition victory = match::EVictoryCondition::Unknown;
+        std::optional<bool> isReplicated = {}; // whether the match must be replicated, like online matches
     };
     game::EGameMode mode;
     const char* icon;

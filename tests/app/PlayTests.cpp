@@ -407,6 +407,34 @@ TEST(Play, AMatchThatStartsInAMinimisedWindowIsPaused) {
     EXPECT_LT(game.Match().Get<match::IGameTimeProvider>().GameTime(), 0.5f);
 }
 
+TEST(Play, AThumbStillControlsTheStickAfterAPause) {
+    using enum platform::PointerChange::Kind;
+    Seat seat;
+    const auto touch = [&](platform::PointerChange::Kind kind, float height) {
+        seat.input.SetPointer(kind, {0, {200, seat.host.Interface().Screen().y - height}});
+        seat.Play(0.3);
+    };
+    const auto& controls = seat.match.Container().Get<battle::PlayerControls>();
+    auto& windows = seat.match.Container().Get<shell::WindowsController>();
+    seat.Play(1); // until the screen accepts touches
+    touch(Down, 600);
+    touch(Up, 600); // shows the touch controls
+    touch(Down, 200);
+    touch(Move, 270);
+    const core::Vector2 move = controls.Move.AsVector2();
+    ASSERT_GT(move.y, 0.4f);
+    for (const bool isLifted : {false, true}) {
+        windows.Window<shell::IMatchMenu>().Open();
+        seat.Play(0.5);
+        if (isLifted) {
+            touch(Up, 270);
+        }
+        windows.Back();
+        seat.Play(0.5);
+        EXPECT_EQ(controls.Move.AsVector2(), isLifted ? core::Vector2() : move) << isLifted;
+    }
+}
+
 TEST(Play, AimingZoomsIn) {
     Seat seat;
     seat.Play(1);

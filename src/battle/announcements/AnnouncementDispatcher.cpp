@@ -107,17 +107,15 @@ void AnnouncementDispatcher::ClearForMatchEnd() {
     }
 }
 
-void AnnouncementDispatcher::PushDown(const AnnouncementInfo& first) {
-    for (size_t i = _lines.size(); i-- > static_cast<size_t>(first.IndexPosition);) {
-        AnnouncementInfo& line = _lines[i];
-        if (!line.Announcement || IsCritical(line)) {
-            continue;
+void AnnouncementDispatcher::PushDown(AnnouncementInfo& line) {
+    if (&line != &_lines.back()) {
+        AnnouncementInfo& next = *std::next(&line);
+        if (next.Announcement) {
+            PushDown(next);
         }
-        if (i + 1 < _lines.size()) {
-            Move(line, _lines[i + 1]);
-        }
-        Write(line, {});
+        Move(line, next);
     }
+    Write(line, {});
 }
 
 void AnnouncementDispatcher::Write(AnnouncementInfo& line, std::optional<Announcement> announcement) {

@@ -48,9 +48,9 @@ public:
 
 private:
     void Place(const Announcement& announcement);
-    /// Moves announcements down by one line, beginning with this line. Skips critical ones. An announcement in the last
-    /// line disappears.
-    void PushDown(const AnnouncementInfo& first);
+    /// Moves the announcement in this line, and those directly below it, down by one line. If there is no free line
+    /// below, the last announcement disappears.
+    void PushDown(AnnouncementInfo& line);
     /// Removes everything that the end of the match makes irrelevant.
     void ClearForMatchEnd();
     /// Sets the content of a line; nullopt clears it.

@@ -69,6 +69,7 @@ struct AnnouncementDefinition {
     // Only for GameStart and Timer rows.
     match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown means any condition
     // Only for GameStart rows.
+    std::optional<bool> IsReplicated;  // only for matches with this value in MatchInfo; nullopt means any match
     bool IsForVariants = false;        // only for variants of a mode; the text can contain {variant} and {about}
     bool CheckDeathmatchScore = false; // only in matches with a score limit; the text can contain it as {score}
     // Only for GameOver rows.
@@ -111,11 +112,12 @@ struct AnnouncementDefinition {
 BOOST_DESCRIBE_STRUCT(AnnouncementDefinition, (),
                       (ControllerKind, TranslationKey, IconSprite, DisplayColor, Importance, DisplayPriority,
                        SourceExperienceType, AudioClipEntry, GameModesSelector, IncludeGameModes, ExcludeGameModes,
-                       WeaponPickMode, VictoryCondition, IsForVariants, CheckDeathmatchScore, RoundResult, GameOverType,
-                       CurrentResult, FirstPoints, PointsGap, PointsToWin, TimerSecToGameOver, KillCountFrom,
-                       KillCountTo, MultiKillCountFrom, MultiKillCountTo, NeedInstantlyKilled, NumberShotsSeries,
-                       NumberHitsSeries, FirstBlood, FromAssistsDamagePercent, ToAssistsDamagePercent, EnemyAliveCount,
-                       FriendlyAliveCount, TutorialStep, LeadersPoints, FireMode))
+                       WeaponPickMode, VictoryCondition, IsReplicated, IsForVariants, CheckDeathmatchScore, RoundResult,
+                       GameOverType, CurrentResult, FirstPoints, PointsGap, PointsToWin, TimerSecToGameOver,
+                       KillCountFrom, KillCountTo, MultiKillCountFrom, MultiKillCountTo, NeedInstantlyKilled,
+                       NumberShotsSeries, NumberHitsSeries, FirstBlood, FromAssistsDamagePercent,
+                       ToAssistsDamagePercent, EnemyAliveCount, FriendlyAliveCount, TutorialStep, LeadersPoints,
+                       FireMode))
 
 /// The record "Announcements": all announcements, with their conditions, texts and sounds.
 struct AnnouncementDefinitionDatabase {

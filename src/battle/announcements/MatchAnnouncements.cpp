@@ -27,7 +27,8 @@ Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefini
                    : Result();
     }
     const int32_t limit = _deathmatch.ScoreLimit();
-    if (!AppliesTo(definition, _gunfight.VictoryCondition()) || (definition.CheckDeathmatchScore && limit < 1)) {
+    if (!AppliesTo(definition, _gunfight.VictoryCondition()) || (definition.CheckDeathmatchScore && limit < 1) ||
+        definition.IsReplicated.value_or(_match.IsReplicated) != _match.IsReplicated) {
         return {};
     }
     return definition.CheckDeathmatchScore ? Result::Announce(definition, {{"score", limit}})

@@ -21,8 +21,8 @@ class AnnouncementControllerGameStart final
 public:
     AnnouncementControllerGameStart(const match::ICommonSettingsHelper& mode,
                                     const match::IDeathmatchSettings& deathmatch,
-                                    const match::IGunfightSettings& gunfight)
-        : _mode(mode), _deathmatch(deathmatch), _gunfight(gunfight) {}
+                                    const match::IGunfightSettings& gunfight, const players::MatchInfo& match)
+        : _mode(mode), _deathmatch(deathmatch), _gunfight(gunfight), _match(match) {}
 
     // After AnnouncementService has selected the announcements for this match.
     int32_t GameStartListenerPriority() const override { return 10; }
@@ -33,6 +33,7 @@ private:
     const match::ICommonSettingsHelper& _mode;
     const match::IDeathmatchSettings& _deathmatch;
     const match::IGunfightSettings& _gunfight;
+    const players::MatchInfo& _match;
 };
 
 struct AnnouncementSignalGameOver {

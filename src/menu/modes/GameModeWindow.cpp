@@ -120,7 +120,8 @@ std::vector<Fact> GameModeNeonWindowPresenter::FactsOf(const ChosenMode& mode) c
                                                : Plain(std::to_string(teams.TeamSize))},
                  {"Windows/Modes.Time", Plain(core::Format("{0}:{1:D2}", seconds / 60, seconds % 60))},
                  {"Windows/Modes.Weapons", isOwnChoice ? "Windows/Modes.Weapons.Own" : "Windows/Modes.Weapons.Random"},
-                 {"Windows/Modes.Cores", Plain(core::Grouped(rules->RewardSettings.Win))}};
+                 {"Windows/Modes.Cores", Plain(core::Grouped(rules->RewardSettings.Win))},
+                 {"Windows/Modes.Cores.Kill", Plain(core::Format("+{0}", rules->RewardSettings.Kill))}};
     }
     if (const meta::SourceExperienceModel* win = _experience.FindEnd(mode.Mode, match::ERoundResult::Win)) {
         facts.push_back({"Windows/Modes.Experience", Plain(core::Grouped(win->Amount))});

@@ -77,7 +77,7 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
       _mark(AddImage(_area, Placement::At({1, 0}, {24, 24}, {-15, 7}), Sprite::Symbol("check"), Style::Good)),
       _replace(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins", ButtonKind::Plain),
       claim(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Take", "gift", ButtonKind::Main)),
-      reset(_replace.button) {
+      reset(AsLastSelection(_replace.button)) {
     _area.Object().Add<Plate>(
         kind == Kind::Row ? Style::Faded(Style::Panel, 0.92f) : Style::Faded(Style::Raised, 0.55f), Style::Edge);
     claim.isDefaultButton = false; // in the main window, Enter starts a match instead

@@ -236,6 +236,9 @@ void Selection::Press() {
     }
     _pressed.push_back({_selected, _list, OnScreen(*_selected).Middle()});
     Accept(*_selected);
+    if (_selected && _selected->IsSelectedLast()) {
+        _pressed.pop_back(); // there is no window to return from
+    }
 }
 
 void Selection::Use(PointerTarget& target) {

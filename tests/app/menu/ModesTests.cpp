@@ -50,6 +50,10 @@ TEST(Modes, UnlockByLevelAndCanBeSelectedByTappingTheirCards) {
     EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Deathmatch);
     visitor.Tap(visitor.Card(EGameMode::Domination).button);
     EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Domination);
+    visitor.Frame();
+    const auto texts = visitor.View<GameModeNeonWindowPresenter>().window.Object().FindAllInChildren<platform::Text>();
+    EXPECT_TRUE(std::ranges::any_of(texts, [](const platform::Text* text) { return text->Get() == "+5"; }))
+        << "Cores per kill";
     visitor.View<GameModeNeonWindowPresenter>().battle.play.OnClick();
     EXPECT_EQ(visitor.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Domination);
 }

@@ -199,6 +199,38 @@ TEST(QuestWindow, PaysForCompletedDailyQuestsAndReplacesOthers) {
     EXPECT_FALSE(menu.panel.rewardBadge.Object().IsActive());
 }
 
+TEST(QuestWindow, SelectsTheButtonForReplacingAQuestOnlyWhenAGamepadMovesThere) {
+    using platform::Key;
+    QuestMenu menu;
+    menu.BecomeExperienced();
+    menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 100);
+    menu.Finish(0);
+    const auto quests = menu.quests.All();
+    menu.PressKey(Key::PadDown);
+    QuestWindowView& view = menu.OpenWindow();
+    EXPECT_TRUE(view.cells[0].claim.IsHovered());
+    menu.PressKey(Key::PadDown);
+    menu.PressKey(Key::PadAccept);
+    EXPECT_FALSE(menu.quests.Has(*quests[1]));
+    menu.Play(0.5);
+    menu.PressKey(Key::PadUp);
+    menu.PressKey(Key::PadAccept);
+    menu.Play(0.5);
+    ASSERT_TRUE(menu.IsOnTop<RewardWindowPresenter>());
+    menu.PressKey(Key::PadAccept);
+    menu.Play(0.5);
+    ASSERT_TRUE(menu.IsOnTop<QuestWindowPresenter>());
+    const auto isReplacementSelected = [&] {
+        return std::ranges::any_of(view.cells, [](const QuestCellView& cell) { return cell.reset.IsHovered(); });
+    };
+    EXPECT_FALSE(isReplacementSelected()) << "after claiming a reward";
+    menu.GoBack();
+    menu.OpenWindow();
+    EXPECT_FALSE(isReplacementSelected()) << "without a reward to claim";
+    menu.PressKey(Key::PadDown);
+    EXPECT_TRUE(view.cells[0].reset.IsHovered());
+}
+
 TEST(Quests, AreAnnouncedWhenCompletedDuringAMatch) {
     Game game({.mode = game::EGameMode::Deathmatch, .language = "English"});
     game.StartMatch();

@@ -104,6 +104,8 @@ TEST(Announcements, PutTheBestAchievementFirst) {
         << "the double kill has become a triple kill";
     EXPECT_THAT(praise("streak", 20), ElementsAre("triple", "streak", "one shot"));
     EXPECT_THAT(praise("revenge", 43), ElementsAre("revenge", "triple", "streak"));
+    EXPECT_THAT(praise("quadruple", 44, 4), ElementsAre("quadruple", "revenge", "streak"))
+        << "the line of the triple kill has become free";
 }
 
 namespace {
@@ -252,6 +254,16 @@ TEST(Announcements, DescribeTheVariantAtTheStart) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     EXPECT_THAT(game.TakeAnnounced(0.5), ElementsAre("The hill: One flag, with respawns", "Take the flag and hold it",
                                                      "The flag is up: hold it for 15 seconds"));
+}
+
+TEST(Announcements, WarnAtTheStartIfThePlayersDeathEndsTheMatch) {
+    for (const bool isOnline : {false, true}) {
+        AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightKillZone);
+        game.Get<players::MatchInfo>().IsReplicated = isOnline;
+        EXPECT_THAT(game.TakeAnnounced(0.5),
+                    ElementsAre("Kill zone: One life and no flag",
+                                isOnline ? "Last team alive wins" : "Last team alive wins. If you die, you lose"));
+    }
 }
 
 TEST(Announcements, ReportADrawWhenBothTeamsReachTheScoreLimit) {

@@ -44,6 +44,11 @@ void TouchInputPanelPresenter::Unsubscribe() {
 }
 
 void TouchInputPanelPresenter::Steer() {
+    if (std::exchange(_wasPaused, false)) {
+        // The menu has hidden the stick, which then forgets its thumb. The thumb may still be there.
+        view->move.Release();
+        _host.Interface().ReassignPointers(view->move);
+    }
     view->priorities.RemoveLifted(_host.Interface().Pointers());
     if (const core::Vector2 move = view->move.Output(); !players::IsEmpty(move)) {
         _controls.Move.Set(move);
@@ -63,6 +68,7 @@ void TouchInputPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
+    _wasPaused |= !_controls.Active();
     view->move.SetScale(_stored.MovementStickSize / DefaultSize);
     view->fingers.Object().SetActive(_host.Input().Device() == InputDevice::Touch);
     view->moveArea.Object().SetActive(_controls.CanMove);

@@ -86,6 +86,7 @@ private:
     PassThroughMediator& _mediator;
     const players::CharacterInputSettings& _input;
     const shell::ControlsSettingsData& _stored;
+    bool _wasPaused = false; // whether input has been ignored since the last call of Steer
 };
 
 class JumpButtonPanelView final : public shell::APanelView {
