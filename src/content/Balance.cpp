@@ -87,8 +87,9 @@ std::optional<float> SecondsToKill(const CombatRecords& records, const WeaponIte
     const float blastDamage = blast == arsenal.Explosives.end() ? 0 : weapons::DirectHitBlastDamage(*blast);
 
     Spread spread(weapon, records.settings);
+    constexpr float MaxSeconds = 600; // edited weapons may do no damage
     float seconds = distance / weapon.ProjectileSpeed;
-    for (int32_t shot = 1;; ++shot) {
+    for (int32_t shot = 1; seconds < MaxSeconds; ++shot) {
         left -= HitChance(spread.Next(pause), distance) * weapon.Damage * static_cast<float>(weapon.BulletsInSpread) +
                 blastDamage;
         if (left <= 0) {
@@ -96,6 +97,7 @@ std::optional<float> SecondsToKill(const CombatRecords& records, const WeaponIte
         }
         seconds += shot % weapon.Magazine == 0 ? ReloadSeconds(records, weapon) : pause;
     }
+    return {};
 }
 
 std::string BalanceTable(const core::IConfigReader& records) {

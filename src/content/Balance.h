@@ -21,7 +21,7 @@ struct CombatRecords {
 
 /// Returns the seconds from the first shot until an armoured player at this distance dies. The player stands still, the
 /// attacker aims at them, and as many bullets hit as the spread suggests. Returns nullopt if the weapon doesn't reach
-/// that far.
+/// that far, or would need more than ten minutes.
 std::optional<float> SecondsToKill(const CombatRecords& records, const inventory::WeaponItem& weapon, float distance);
 
 /// Returns a table with each weapon's time to kill.

@@ -238,9 +238,10 @@ Files MakeFiles(const Files& stored) {
 
 bool IsEditedByHand(const std::vector<uint8_t>& file) {
     constexpr std::string_view Prefix = R"({"//":)";
+    constexpr std::string_view Ignored = " \t\r\n\xEF\xBB\xBF"; // white space, and the byte order mark of some editors
     auto expected = Prefix.begin();
     for (const uint8_t byte : file) {
-        if (std::isspace(byte)) {
+        if (Ignored.find(static_cast<char>(byte)) != std::string_view::npos) {
             continue;
         }
         if (expected == Prefix.end() || byte != static_cast<uint8_t>(*expected)) {

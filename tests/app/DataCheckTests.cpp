@@ -218,6 +218,7 @@ TEST(DataCheck, ReportsWhereEachMistakeIs) {
          false},
         {"Walls/Arena", "\"_transformID\": {\"_id\": ", "5", "_colliders[0]: there is no wall with the _insideId 5"},
         {"Walls/Arena", "\"_size\": {\"x\": ", "400000", "_colliders[0]: 'Pit Floor' needs a _size above 0"},
+        {"Walls/Arena", "\"_center\": {\"x\": ", "-1475", "_colliders[0]: 'Pit Floor' needs a _center within 100 m"},
         {"GameScenes/Arena", "\"Id\": ", "\"Aren\"", "Id: expected 'Arena', the name of the file"},
         {"Scenery/Depot", "\"Things\": [\n    {\"Kind\": ", "\"\"", "Things[0].Kind: expected a prop"},
         {"Installers/AiModelDatabase", "\"Bots\": ", "[\"Recruit\"], \"//\": [",

@@ -82,6 +82,7 @@ TEST(Content, AppliesWallsThatWereEditedByHand) {
     EXPECT_THROW(MakeFiles(stored), core::Error) << "without a note, the edit must not be overwritten";
 
     text.insert(1, "\"//\": \"a way round the monolith\",");
+    text.insert(0, "\xEF\xBB\xBF"); // the byte order mark that some editors add
     stored[path] = {text.begin(), text.end()};
     const Files made = MakeFiles(stored);
     for (const char* file : {"PhysScenes/Arena.bytes", "NavMeshes/Arena.bytes", "Installers/MiniMaps.json"}) {
@@ -203,14 +204,14 @@ TEST(Balance, PrintsKillTimesOfEditedRecords) {
     core::ConsoleConfigReader records = Data();
     const std::string generated = BalanceTable(records);
     inventory::InventoryDatabase arsenal = Arsenal();
-    arsenal.Weapons.front().Damage = 1;
+    arsenal.Weapons.front().Damage = 0;
     records.Replace(inventory::InventoryDatabase::DefaultName, "Installers", core::ToJson(arsenal));
-    const std::string withWeakWeapon = BalanceTable(records);
-    EXPECT_NE(withWeakWeapon, generated);
+    const std::string withHarmlessWeapon = BalanceTable(records);
+    EXPECT_NE(withHarmlessWeapon, generated);
     players::CharacterModelDatabaseAssets characters = CharacterModels();
     characters.Characters.front().HealthMaximum = 1;
     records.Replace(players::CharacterModelDatabaseAssets::ConfigName, "Installers", core::ToJson(characters));
-    EXPECT_NE(BalanceTable(records), withWeakWeapon);
+    EXPECT_NE(BalanceTable(records), withHarmlessWeapon);
 }
 
 TEST(Balance, GivesBothTeamsTheSameKindsOfBotsUnlessThePlayerIsNew) {

@@ -245,6 +245,8 @@ std::vector<std::string> FindWallMistakes(std::string_view text, const PhysScene
         } else if (const auto* box = std::get_if<PhysColliderBoxInfo>(&collider.Shape)) {
             expect(isPositive(box->Size) && (box->Size * wall->Scale).length() <= MaxSize,
                    core::Format("{0}'{1}' needs a _size above 0, up to {2} m when scaled", at, wall->Name, MaxSize));
+            expect((box->Center * wall->Scale).length() <= MaxDistance,
+                   core::Format("{0}'{1}' needs a _center within {2} m of its _position", at, wall->Name, MaxDistance));
         }
     }
     return mistakes;
