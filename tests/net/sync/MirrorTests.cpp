@@ -297,6 +297,28 @@ TEST(Mirror, ShowsJetpackFlightAndStamina) {
     EXPECT_EQ(seen(), players::ECharacterState::Falling);
 }
 
+TEST(Mirror, ShowsJumpsAsJumpsDespiteIrregularUpdates) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.frameSeconds = 1.0f / 30;
+    mirror.isUneven = true;
+    mirror.Frames(3 * 60);
+    Witness copy(mirror.copy.Container());
+    int jumps = 0;
+    for (int i = 0; i < 30; ++i) {
+        for (const core::EntityId player : mirror.original.Players()) {
+            mirror.original.Get<players::IPlayerInputHandler>().ProcessInputCommand(player,
+                                                                                    players::EInputCommand::Jump, {});
+        }
+        mirror.Frames(15);
+        for (const auto& context : mirror.copy.Get<players::ICharacterContextDatabase>().Values()) {
+            jumps += context.CurrentState == players::ECharacterState::Jumping;
+        }
+        mirror.Frames(45);
+    }
+    EXPECT_GT(jumps, 100);
+    EXPECT_EQ(copy.counts["flight"], 0);
+}
+
 TEST(Mirror, ShowsTheChosenWeaponEvenIfTheArmsWereBusy) {
     Mirror mirror(game::EGameMode::Deathmatch, 21);
     core::Dictionary<core::EntityId, int> wrong; // frames in a row with the wrong weapon
