@@ -294,7 +294,9 @@ TEST(Result, WindowsShowTheEarningsThatWereSaved) {
     EXPECT_FALSE(view.sequence.Object().FindInChildren("Deed")->IsActive()) << "no achievements";
     EXPECT_EQ(view.cores.Get(), std::to_string(after.cores - before.cores));
     EXPECT_EQ(view.experience.Get(), core::Format("+{0} EXP", core::Grouped(after.level.Exp - before.level.Exp)));
-    EXPECT_FLOAT_EQ(view.bar.fill.amount, game->Match().Get<meta::IPlayerLevelController>().PartOfLevel());
+    const auto& level = game->Match().Get<meta::IPlayerLevelController>();
+    EXPECT_FLOAT_EQ(view.bar.fill.amount, level.PartOfLevel());
+    EXPECT_EQ(view.missingExp.Get(), core::Format("{0} EXP to go", level.Model().Exp - level.Exp()));
 
     PressKey(*game, platform::Key::Escape);
     Play(*game, 0.5);
@@ -351,6 +353,9 @@ TEST(Result, PaysTheLeaderLikeAWinnerIfTheServerFails) {
     std::ranges::find(matchStatus.Players, self, &match::PlayerStatus::Id)->Score = 5;
     matchStatus.WinningPlayers = {self};
     match.Get<match::ReplicatedMatchAborter>().End();
+    for (const match::PlayerStatus& player : matchStatus.Players) {
+        EXPECT_EQ(player.Result(), player.Id == self ? match::ERoundResult::Win : match::ERoundResult::Lose);
+    }
     EXPECT_EQ(match.Get<meta::IGameResult>().Get()->Cores,
               match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
 }

@@ -41,7 +41,7 @@ TEST(DebugCommands, ChangePlayersAndTheTimer) {
     act(SendDamageCommand{self, maxHealth + character.Armor - 1});
     const float hurt = character.Health;
     act(HealHpCommand{self, 7});
-    EXPECT_NEAR(character.Health, hurt + 7, 1);
+    EXPECT_NEAR(character.Health, hurt + 7, 0.5f);
     act(SetPlayerFatCommand{self});
     EXPECT_GT(character.CurrentModel.HealthMaximum, 1000);
     act(FullAbilityChargeCommand{self});

@@ -570,7 +570,7 @@ TEST(MatchRoom, CorrectsInvalidProfilesAndLoadouts) {
     EXPECT_EQ(taken.AmmoCountOverride, 0);
     for (const auto& [weapon, parts] : *taken.WeaponAttachments) {
         EXPECT_TRUE(parts->empty()) << weapon;
-        EXPECT_LE(*taken.WeaponUpgrades->Find(weapon), 5);
+        EXPECT_EQ(*taken.WeaponUpgrades->Find(weapon), weapon == "Weapon.A45" ? 5 : 0) << weapon;
     }
 }
 

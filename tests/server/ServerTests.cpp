@@ -60,9 +60,10 @@ TEST(ServerProgram, GroupsPlayersWithTheSameRequest) {
 
 TEST(ServerProgram, SendsPlayersToAdditionalHosts) {
     const ServerProgram server({"--players", "1", "--matches", "0"});
-    const Program host("fracas-server", {"--host", "--hosts-port", server.hostsPort, "--match-port", "7100"});
+    const Program host("fracas-server", {"--host", "--hosts-port", server.hostsPort, "--match-port", "7100",
+                                         "--match-host", "localhost"});
     Program player("test-player", {"play", server.port, Deathmatch});
-    EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.1:7100, room "));
+    EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at localhost:7100, room "));
 }
 
 TEST(ServerProgram, StartsNoMatchUntilAPortIsFree) {
@@ -238,8 +239,8 @@ public:
     void Pass(float seconds) { _matchMaking.Update(seconds); }
 
     /// Adds a host whose matches all use this port. If `isQuick` is false, the host never starts the matches requested
-    /// from it.
-    GameHost& AddHost(int32_t port, size_t maxMatches, bool isQuick = true) {
+    /// from it. If `admits` is false, its matches refuse late joiners.
+    GameHost& AddHost(int32_t port, size_t maxMatches, bool isQuick = true, bool admits = true) {
         _gameHosts[port] = std::make_unique<GameHost>(
             _transport, GameHostSettings{.queuePort = hostsLink.Port(), .port = port, .maxMatches = maxMatches});
         GameHost& host = *_gameHosts[port];
@@ -250,7 +251,7 @@ public:
             }
         });
         host.JoinRequested.Subscribe(
-            _lifetime, [&host](int32_t room, const auto& player) { host.AnswerJoin(room, player, true); });
+            _lifetime, [&host, admits](int32_t room, const auto& player) { host.AnswerJoin(room, player, admits); });
         EXPECT_TRUE(Until([&] { return host.IsConnected(); }));
         return host;
     }
@@ -488,6 +489,20 @@ TEST(Hosts, AcceptLateJoiners) {
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return company.received.size() == 2; }));
     EXPECT_EQ(company.received.back(), "Domination 2") << "players who wait together stay together";
+}
+
+TEST(MatchMaking, TriesTheNextMatchIfOneRefusesALateJoiner) {
+    Queue queue;
+    queue.AddHost(7000, 1, true, false);
+    const Queue::Guest& first = queue.AddImpatient();
+    ASSERT_TRUE(queue.Until([&] { return first.received.back() == "match at 7000"; }));
+    queue.AddHost(7001, 1);
+    const Queue::Guest& second = queue.AddImpatient();
+    ASSERT_TRUE(queue.Until([&] { return second.received.back() == "match at 7001"; }));
+    const Queue::Guest& late = queue.Add(For(net::GameRoomMode::Deathmatch));
+    queue.Pass(1);
+    queue.Pass(1);
+    EXPECT_TRUE(queue.Until([&] { return late.received.back() == "match at 7001"; }));
 }
 
 TEST(MatchMaking, SendsLatePlayersToTheirFriends) {

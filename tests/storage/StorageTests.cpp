@@ -309,6 +309,10 @@ TEST_F(StorageTest, LogsFailedSavesAndRetriesThemWithTheNextSave) {
     EXPECT_THAT(logged, ElementsAre(HasSubstr("Cannot save")));
     std::filesystem::remove(file.parent_path());
     run->Save();
+    for (int wait = 0; run->settings.IsLosingData() && wait < 5000; ++wait) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_FALSE(run->settings.IsLosingData());
     run.reset();
     EXPECT_EQ(Program(file).store.GetInt("a", 0), 1);
 }

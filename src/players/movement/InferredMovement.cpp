@@ -29,8 +29,8 @@ void InferredMovement::JetpackDetector::Update(float speed, bool isGrounded, flo
         Speed = std::max(Speed, speed);
     }
     if (Seconds >= Interval) {
-        IsPushed = speed - Speed > -gravity * Seconds * FallFraction;
-        *this = {.Speed = speed, .IsFirst = false, .IsPushed = IsPushed};
+        const bool isPushed = speed - Speed > -gravity * Seconds * FallFraction;
+        *this = {.Speed = speed, .IsFirst = false, .Pushes = isPushed ? Pushes + 1 : 0};
     }
 }
 
@@ -70,7 +70,9 @@ void InferredMovement::Update(float deltaTime) {
             sprint = {};
         }
         sprint.Update(body.Velocity, WalkSpeed(context), _settings.GroundFriction, deltaTime);
-        const ECharacterState inferred = InferState(context, jetpack.IsPushed, sprint.IsSprinting);
+        // A single interval could also be a jump whose speed arrives late.
+        const bool isPushed = jetpack.Pushes > (now == JetpackFlying ? 0 : 1);
+        const ECharacterState inferred = InferState(context, isPushed, sprint.IsSprinting);
         if (inferred == now) {
             continue;
         }

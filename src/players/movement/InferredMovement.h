@@ -24,7 +24,7 @@ private:
         float Speed = 0;   // at the start of the current interval
         float Seconds = 0; // elapsed in the interval
         bool IsFirst = true;
-        bool IsPushed = false;
+        int Pushes = 0; // consecutive intervals in which the speed has dropped too slowly for a fall
 
         void Update(float speed, bool isGrounded, float gravity, float deltaTime);
     };

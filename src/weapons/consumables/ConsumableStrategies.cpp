@@ -23,7 +23,10 @@ void BatteryConsumableStrategy::OnPostAction(core::EntityId playerId) {
     if (_view) {
         _view->OnPostAction(playerId);
     }
-    _characters.SetArmor(playerId, players::GetCharacter(_entities, playerId).CurrentModel.ArmorMaximum);
+    // The server sends the armour of replicated players. Setting it here as well could undo a hit received since.
+    if (_network.IsSimulationEnabled(playerId)) {
+        _characters.SetArmor(playerId, players::GetCharacter(_entities, playerId).CurrentModel.ArmorMaximum);
+    }
 }
 
 void BatteryConsumableStrategy::OnCancel(core::EntityId playerId) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/ItemTables.h"
 #include "inventory/ItemsConst.h"
 #include "match/SoundControllerProxy.h"
@@ -16,8 +17,8 @@ namespace weapons {
 class BatteryConsumableStrategy final : public core::Implements<IConsumableStrategy> {
 public:
     BatteryConsumableStrategy(const core::EntitiesContext& entities, players::ICharacterController& characters,
-                              IBatteryConsumableStrategyHelper* view)
-        : _entities(entities), _characters(characters), _view(view) {}
+                              const game::INetworkHelper& network, IBatteryConsumableStrategyHelper* view)
+        : _entities(entities), _characters(characters), _network(network), _view(view) {}
 
     const inventory::ItemId& ConsumableId() const override { return inventory::ItemsConst::Battery; }
     bool IsSpentByAction() const override { return false; }
@@ -29,6 +30,7 @@ public:
 private:
     const core::EntitiesContext& _entities;
     players::ICharacterController& _characters;
+    const game::INetworkHelper& _network;
     IBatteryConsumableStrategyHelper* _view;
 };
 

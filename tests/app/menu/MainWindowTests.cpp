@@ -326,6 +326,7 @@ TEST(MainMenu, KeepsSearchingForAMatchWhileTheSearchWindowIsOpen) {
     }));
     EXPECT_EQ(queue.refusals, 0);
     EXPECT_THAT(view.message.Get(), testing::HasSubstr("Queue position: 1"));
+    EXPECT_NE(view.caption.Get(), "No match found");
 }
 
 TEST(MainMenu, PromisesAModeOnlyToPlayersWhoChoseIt) {

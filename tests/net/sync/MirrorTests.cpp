@@ -1,5 +1,7 @@
+#include "bots/AiController.h"
 #include "bots/HeadlessMatch.h"
 #include "inventory/ItemsConst.h"
+#include "match/Timers.h"
 #include "match/modes/PlayersScores.h"
 #include "net/sync/LoopbackLink.h"
 #include "net/sync/SyncInstallers.h"
@@ -78,6 +80,32 @@ private:
     core::Random _random{1};
 };
 
+/// Compares how often each event happens in several matches and their copies. In a single match, a player who keeps
+/// interrupting a reload could already make the difference.
+class EventComparison {
+public:
+    static constexpr std::array<int32_t, 3> Seeds{5, 6, 7}; // one per match
+
+    void Add(const Witness& original, const Witness& copy) {
+        for (const auto& [what, count] : original.counts) {
+            _counts[what].first += count;
+        }
+        for (const auto& [what, count] : copy.counts) {
+            _counts[what].second += count;
+        }
+    }
+    void Ignore(const std::string& what) { _counts.erase(what); }
+    void ExpectSimilarCounts() const {
+        for (const auto& [what, counts] : _counts) {
+            const auto& [original, copy] = counts;
+            EXPECT_NEAR(copy, original, 2 * Seeds.size() + original / 8) << what;
+        }
+    }
+
+private:
+    std::map<std::string, std::pair<int, int>> _counts; // in the originals and in the copies
+};
+
 class MirrorOfMode : public testing::TestWithParam<game::EGameMode> {};
 
 TEST_P(MirrorOfMode, MatchesTheOriginal) {
@@ -85,10 +113,10 @@ TEST_P(MirrorOfMode, MatchesTheOriginal) {
     for (int frame = 0; frame < 120 * 60 && !mirror.original.IsOver(); ++frame) {
         mirror.Frame();
     }
-    // Long enough for the scores to arrive, which are sent ten times per second.
-    for (int frame = 0; frame < 10; ++frame) {
-        mirror.Frame();
+    if (!mirror.original.IsOver()) {
+        mirror.original.Get<match::ITimer>().SetTime(0); // ends the match, so that the copy can catch up
     }
+    mirror.Frames(60);
     auto& original = mirror.original.Get<core::EntitiesContext>();
     auto& copy = mirror.copy.Get<core::EntitiesContext>();
     ASSERT_EQ(copy.Count<players::Player>(), original.Count<players::Player>());
@@ -147,47 +175,48 @@ TEST_P(MirrorOfMode, MatchesTheOriginal) {
 }
 
 TEST_P(MirrorOfMode, RaisesTheSameEventsAsTheOriginal) {
-    Mirror mirror(GetParam());
-    Witness original(mirror.original.Container());
-    Witness copy(mirror.copy.Container());
-    int moves = 0;
-    int movesSeen = 0;
-    for (int frame = 0; frame < 120 * 60 && !mirror.original.IsOver(); ++frame) {
-        mirror.Frame();
-        for (auto&& [id, context] : mirror.original.Get<players::ICharacterContextDatabase>().All()) {
-            const auto* seen = mirror.copy.Get<players::ICharacterContextDatabase>().TryGet(id);
-            ++moves;
-            movesSeen += seen && seen->CurrentState == context.CurrentState;
+    EventComparison events;
+    for (const int32_t seed : EventComparison::Seeds) {
+        Mirror mirror(GetParam(), seed);
+        Witness original(mirror.original.Container());
+        Witness copy(mirror.copy.Container());
+        int moves = 0;
+        int movesSeen = 0;
+        for (int frame = 0; frame < 120 * 60 && !mirror.original.IsOver(); ++frame) {
+            mirror.Frame();
+            for (auto&& [id, context] : mirror.original.Get<players::ICharacterContextDatabase>().All()) {
+                if (!context.IsActive()) { // the dead keep their last state
+                    continue;
+                }
+                const auto* seen = mirror.copy.Get<players::ICharacterContextDatabase>().TryGet(id);
+                ++moves;
+                movesSeen += seen && seen->CurrentState == context.CurrentState;
+            }
         }
+        EXPECT_GT(movesSeen, 0.98 * moves);
+        EXPECT_EQ(copy.deaths, original.deaths);
+        events.Add(original, copy);
     }
-    EXPECT_GT(movesSeen, 0.98 * moves);
-    EXPECT_EQ(copy.deaths, original.deaths);
-    for (const auto& [what, count] : copy.counts) {
-        original.counts[what] += 0;
-    }
-    for (const auto& [what, count] : original.counts) {
-        EXPECT_NEAR(copy.counts[what], count, 2 + count / 8) << what; // each match simulates bullets itself
-    }
+    events.ExpectSimilarCounts();
 }
 
 TEST_P(MirrorOfMode, RaisesTheSameEventsAtAnyFrameRateDespiteIrregularUpdates) {
     for (const float framesPerSecond : {30.0f, 144.0f}) {
         SCOPED_TRACE(core::Format("{0} frames a second", framesPerSecond));
-        Mirror mirror(GetParam());
-        mirror.frameSeconds = 1 / framesPerSecond;
-        mirror.isUneven = true;
-        Witness original(mirror.original.Container());
-        Witness copy(mirror.copy.Container());
-        for (int frame = 0; frame < 60 * 60 && !mirror.original.IsOver(); ++frame) {
-            mirror.Frame();
+        EventComparison events;
+        for (const int32_t seed : EventComparison::Seeds) {
+            Mirror mirror(GetParam(), seed);
+            mirror.frameSeconds = 1 / framesPerSecond;
+            mirror.isUneven = true;
+            Witness original(mirror.original.Container());
+            Witness copy(mirror.copy.Container());
+            for (int frame = 0; frame < 60 * 60 && !mirror.original.IsOver(); ++frame) {
+                mirror.Frame();
+            }
+            events.Add(original, copy);
         }
-        for (const auto& [what, count] : copy.counts) {
-            original.counts[what] += 0;
-        }
-        original.counts.erase("bullet hit"); // each match simulates bullets itself
-        for (const auto& [what, count] : original.counts) {
-            EXPECT_NEAR(copy.counts[what], count, 2 + count / 8) << what;
-        }
+        events.Ignore("bullet hit"); // each match simulates bullets itself
+        events.ExpectSimilarCounts();
     }
 }
 
@@ -279,7 +308,8 @@ TEST(Mirror, ShowsTheOutfitAndAbilityOfAReplacementPlayer) {
 
 TEST(Mirror, ShowsJetpackFlightAndStamina) {
     Mirror mirror(game::EGameMode::Deathmatch);
-    mirror.Frames(3 * 60);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(60);
     const core::EntityId pilot = mirror.original.Players().front();
     auto& input = mirror.original.Get<players::IPlayerInputHandler>();
     const auto seen = [&] { return mirror.copy.Get<players::ICharacterContextDatabase>().Get(pilot)->CurrentState; };
@@ -295,6 +325,44 @@ TEST(Mirror, ShowsJetpackFlightAndStamina) {
     input.ProcessInputCommand(pilot, players::EInputCommand::KineticAbilityDeactivate, {});
     mirror.Frames(20);
     EXPECT_EQ(seen(), players::ECharacterState::Falling);
+}
+
+TEST(Mirror, ShowsJumpsAsJumpsDespiteIrregularUpdates) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.frameSeconds = 1.0f / 30;
+    mirror.isUneven = true;
+    mirror.Frames(3 * 60);
+    Witness copy(mirror.copy.Container());
+    int jumps = 0;
+    for (int i = 0; i < 30; ++i) {
+        for (const core::EntityId player : mirror.original.Players()) {
+            mirror.original.Get<players::IPlayerInputHandler>().ProcessInputCommand(player,
+                                                                                    players::EInputCommand::Jump, {});
+        }
+        mirror.Frames(15);
+        for (const auto& context : mirror.copy.Get<players::ICharacterContextDatabase>().Values()) {
+            jumps += context.CurrentState == players::ECharacterState::Jumping;
+        }
+        mirror.Frames(45);
+    }
+    EXPECT_GT(jumps, 100);
+    EXPECT_EQ(copy.counts["flight"], 0);
+}
+
+TEST(Mirror, RestoresArmourOnlyWhenTheOriginalDoes) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.Frames(60);
+    Witness copy(mirror.copy.Container());
+    auto& entities = mirror.copy.Get<core::EntitiesContext>();
+    for (const core::EntityId player : mirror.copy.Players()) {
+        entities.Get<players::Character>(player)->Armor = 1;
+        mirror.copy.Get<weapons::IConsumableController>().UseConsumable_Network(player, true);
+    }
+    mirror.copy.Play(5);
+    EXPECT_GT(copy.counts["use of Consumable.Battery"], 0);
+    for (const auto& character : entities.Values<players::Character>()) {
+        EXPECT_EQ(character.Armor, 1);
+    }
 }
 
 TEST(Mirror, ShowsTheChosenWeaponEvenIfTheArmsWereBusy) {
@@ -333,6 +401,7 @@ TEST(Mirror, RemovesLootThatWasPickedUpWhileTheConnectionWasLost) {
 TEST(Mirror, AnnouncesEachFindOfAmmunitionEvenIfThereAreSeveralInOneFrame) {
     using Found = std::unordered_map<core::EntityId, std::pair<int, int32_t>>; // number of finds and sum of rounds
     Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
     mirror.Frames(60);
     for (const core::EntityId player : mirror.original.Players()) { // makes room in the weapon in their hands
         mirror.original.Get<weapons::IPlayerWeaponHelper>().TryAddAmmoInStorage(
