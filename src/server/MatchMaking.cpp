@@ -76,7 +76,8 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
                                : _hosts.IsSilent(message.RoomId) ? net::GameRoomState::Silent
                                                                  : net::GameRoomState::Ended;
             if (state == net::GameRoomState::Silent) {
-                _closedRooms.insert(message.RoomId);
+                constexpr float SecondsToLeave = 2; // games try to reconnect once more before they ask the player
+                _closedRooms.emplace(message.RoomId, SecondsToLeave);
             }
             weak.lock()->SendReliableMessageOrdered(net::PlayerReconnectMessageS2C{.GameState = state});
         });
@@ -175,6 +176,9 @@ void MatchMaking::RefreshMatches() {
 
 void MatchMaking::Update(float deltaSeconds) {
     _hosts.Update(deltaSeconds);
+    for (auto& [room, secondsToLeave] : _closedRooms) {
+        secondsToLeave -= deltaSeconds;
+    }
     for (Group& group : _groups) {
         const float before = std::exchange(group.secondsLeft, group.secondsLeft - deltaSeconds);
         const bool isNextSecond = std::ceil(before) != std::ceil(group.secondsLeft);
@@ -242,6 +246,10 @@ bool MatchMaking::HasFriends(const Running& match, const Player& player) {
 
 void MatchMaking::OnOpened(int32_t match, const Room& room) {
     _running[match] = {room, {}};
+    const auto closed = _closedRooms.find(room.id);
+    if (closed != _closedRooms.end() && closed->second > 0) { // nobody can have left yet
+        _closedRooms.erase(closed);
+    }
     size_t players = 0;
     if (const auto group = std::ranges::find(_groups, match, &Group::pendingMatch); group != _groups.end()) {
         for (const Player& player : group->players) {

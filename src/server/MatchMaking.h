@@ -79,9 +79,9 @@ private:
     MatchMakingSettings _settings;
     std::vector<Group> _groups;
     std::map<int32_t, Running> _running; // by match id
-    // Ids of rooms that players know to be silent. Those who leave are paid at once, and mustn't join the match again
-    // if its host recovers.
-    std::set<int32_t> _closedRooms;
+    // Rooms that players know to be silent, with the seconds until they can leave. Those who do are paid at once, and
+    // mustn't join the match again if its host recovers.
+    std::map<int32_t, float> _closedRooms;
     std::map<std::shared_ptr<net::Session>, ClientState> _clients;
     int32_t _lastClient = 0;
     core::RateLimitedLog _arrivals;

@@ -583,38 +583,43 @@ TEST(Hosts, EndTheirMatchesButNotTheQueueWhenTheyDisconnect) {
 
 TEST(MatchMaking, KnowsThatMatchesOfASilentHostMayStillBeRunning) {
     using enum net::GameRoomState;
-    Queue queue;
-    queue.AddHost(7000, 1);
-    const Queue::Guest& player = queue.AddImpatient();
-    ASSERT_TRUE(queue.Until([&] { return player.received.back() == "match at 7000"; }));
-    core::Lifetime lifetime;
-    const int32_t room = queue.lastRoom;
-    std::optional<net::GameRoomState> answer;
-    player.session->AddMessageHandler<net::PlayerReconnectMessageS2C>(
-        lifetime, [&](const net::PlayerReconnectMessageS2C& message) { answer = message.GameState; });
-    const auto ask = [&] {
-        answer.reset();
-        player.session->SendReliableMessage(net::PlayerReconnectMessageC2S{.RoomId = room});
-        EXPECT_TRUE(queue.Until([&] { return answer.has_value(); }));
-        return *answer;
-    };
-    EXPECT_EQ(ask(), InGame);
-    queue.hostsLink.Unplug();
-    ASSERT_TRUE(queue.Until([&] { return player.received.back() == "The match no longer exists"; }));
-    EXPECT_EQ(ask(), Silent);
-    queue.hostsLink.PlugIn();
-    EXPECT_TRUE(queue.Until([&] { return ask() == InGame; }));
+    for (const float seconds : {1, 3}) {
+        SCOPED_TRACE(seconds);
+        Queue queue;
+        queue.AddHost(7000, 1);
+        const Queue::Guest& player = queue.AddImpatient();
+        ASSERT_TRUE(queue.Until([&] { return player.received.back() == "match at 7000"; }));
+        core::Lifetime lifetime;
+        const int32_t room = queue.lastRoom;
+        std::optional<net::GameRoomState> answer;
+        player.session->AddMessageHandler<net::PlayerReconnectMessageS2C>(
+            lifetime, [&](const net::PlayerReconnectMessageS2C& message) { answer = message.GameState; });
+        const auto ask = [&] {
+            answer.reset();
+            player.session->SendReliableMessage(net::PlayerReconnectMessageC2S{.RoomId = room});
+            EXPECT_TRUE(queue.Until([&] { return answer.has_value(); }));
+            return *answer;
+        };
+        EXPECT_EQ(ask(), InGame);
+        queue.hostsLink.Unplug();
+        ASSERT_TRUE(queue.Until([&] { return player.received.back() == "The match no longer exists"; }));
+        EXPECT_EQ(ask(), Silent);
+        queue.Pass(seconds);
+        queue.hostsLink.PlugIn();
+        EXPECT_TRUE(queue.Until([&] { return ask() == InGame; }));
 
-    const Queue::Guest& paid = queue.Add(For(net::GameRoomMode::Deathmatch), From(room, "Ada"));
-    queue.AddHost(7001, 1);
-    const auto isSent = [&] {
-        queue.Pass(0.1f);
-        return paid.received.back().starts_with("match at");
-    };
-    EXPECT_TRUE(queue.Until(isSent));
-    EXPECT_EQ(paid.received.back(), "match at 7001") << "players who left the silent match have been paid for it";
-    queue.RemoveHost(7000);
-    EXPECT_TRUE(queue.Until([&] { return ask() == Ended; }));
+        const Queue::Guest& ada = queue.Add(For(net::GameRoomMode::Deathmatch), From(room, "Ada"));
+        queue.AddHost(7001, 1);
+        const auto isSent = [&] {
+            queue.Pass(0.1f);
+            return ada.received.back().starts_with("match at");
+        };
+        EXPECT_TRUE(queue.Until(isSent));
+        EXPECT_EQ(ada.received.back(), seconds < 2 ? "match at 7000" : "match at 7001")
+            << "players who could leave the silent match have been paid for it";
+        queue.RemoveHost(7000);
+        EXPECT_TRUE(queue.Until([&] { return ask() == Ended; }));
+    }
 }
 
 TEST(MatchMaking, KeepsTheLatestRequestsWhenAHostDisconnects) {
