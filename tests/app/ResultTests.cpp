@@ -152,7 +152,7 @@ TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
             matchStatus.SecondsLeft = 100;
             matchStatus.Players.front().Score = 1;
             Play(*game, 0.1);
-            EXPECT_EQ(textOf(*game), "Your team 0 : 0, 1:40 left")
+            EXPECT_EQ(textOf(*game), "Your team 0 – 0, 1:40 left")
                 << "the status is updated, because online matches continue while the menu is open";
         }
     }
