@@ -1,6 +1,7 @@
 #include "app/Device.h"
 #include "debugging/DebugInstaller.h"
 #include "inventory/ItemsConst.h"
+#include "match/DebugCommandHandler.h"
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 #include "menu/MainWindow.h"
@@ -183,6 +184,24 @@ TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
     EXPECT_EQ(result.ExpModels.front().Amount, 3) << "two combos, and another one at the end of each match with combos";
     EXPECT_FALSE(evening.HasPlace());
     EXPECT_EQ(evening.searches, 1) << "the play button returned to the same match each time";
+}
+
+TEST(OnlineResult, PaysTheBonusForTheKillThatEndsTheMatch) {
+    constexpr float UntilEnemiesAreVulnerable = 5;
+    using enum match::EGameplayState;
+    const Device device;
+    OnlineEvening evening;
+    evening.StartGame();
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
+    const core::EntityId self = evening.Self();
+    evening.Pass(UntilEnemiesAreVulnerable);
+    match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
+    evening.Match().Get<match::ITimer>().SetTime(0.001f);
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameOver); }));
+    const std::vector<meta::ResultExpModel> paid = evening.Find<meta::IGameResult>()->Get()->ExpModels;
+    EXPECT_TRUE(std::ranges::any_of(paid, [](const meta::ResultExpModel& model) {
+        return model.ExperienceModel.ExperienceType == meta::ESourceExperienceType::InstantlyKilled;
+    }));
 }
 
 TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {

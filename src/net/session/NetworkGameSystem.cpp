@@ -93,6 +93,12 @@ static int32_t PlayerOf(const EntityRecord& record) {
         record);
 }
 
+/// Whether the record reports the end of the match.
+static bool IsEnd(const EntityRecord& record) {
+    const auto* match = std::get_if<MatchStateDtoS2C>(&record);
+    return match && match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver);
+}
+
 void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     const bool isOfMatch =
         std::holds_alternative<MatchStateDtoS2C>(record) || std::holds_alternative<TickRecordDtoS2C>(record);
@@ -102,7 +108,9 @@ void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     std::erase_if(_delayedRecords, [&](const EntityRecord& older) {
         return older.index() == record.index() && PlayerOf(older) == PlayerOf(record);
     });
-    if (_self.MayBeOutdated(record)) {
+    // Deaths take effect in a later frame than the hit. Those that end the match must still count for the reward.
+    constexpr int32_t FramesUntilDeath = 2;
+    if (_self.MayBeOutdated(record) || (IsEnd(record) && _framesSinceEnd++ < FramesUntilDeath)) {
         _delayedRecords.push_back(record);
     } else if (!_self.IsAlreadyApplied(record)) {
         _records.Apply(record);

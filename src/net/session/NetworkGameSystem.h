@@ -78,8 +78,9 @@ private:
     bool _isFirstStateReceived = false; // whether a full state has arrived since the last request
     bool _isApplyingFirstState = false;
     int64_t _newestTime = 0; // time of the newest state
-    // Records that may predate the latest commands; at most one per type and player.
+    // Records that may predate the latest commands, and the end of the match; at most one per type and player.
     std::vector<EntityRecord> _delayedRecords;
+    int32_t _framesSinceEnd = 0; // frames since the server reported the end of the match
     core::Lifetime _lifetime;
 };
 
