@@ -15,7 +15,8 @@ struct Mode {
         const char* icon;
         // If set, the announcement is only made in matches with this victory condition.
         match::EVictoryCondition victory = match::EVictoryCondition::Unknown;
-        std::optional<bool> isReplicated = {}; // whether the match must be replicated, like online matches
+        // If set, the announcement is only made in matches with this value of MatchInfo::IsReplicated.
+        std::optional<bool> isReplicated = {};
     };
     game::EGameMode mode;
     const char* icon;

@@ -64,7 +64,7 @@ private:
     /// Tells a player waiting alone who they could play with if they dropped their preferences.
     void SendAlternative(const Group& group);
     void SendToMatch(const Player& player, int32_t match);
-    /// Whether nobody else may join the running match.
+    /// Whether the running match is closed to further players.
     bool IsFull(int32_t match) const;
     /// Removes empty groups, and recomputes which matches suit the others. Groups that have already requested a match
     /// aren't changed.

@@ -20,48 +20,38 @@ struct Slip {
     bool isRowNamed = true; // false if the message names a row that refers to the changed one
 };
 
-class ChangedRecords final : public core::Implements<core::IConfigReader> {
-public:
-    explicit ChangedRecords(const Slip& slip) : _slip(slip) {
-        const std::string name = slip.record;
-        const size_t slash = name.find('/');
-        const auto bytes = _records.GetRawData(name.substr(slash + 1), name.substr(0, slash));
-        _text.assign(bytes.begin(), bytes.end());
+struct ChangedRecords {
+    explicit ChangedRecords(const Slip& slip) {
+        const std::string path = slip.record;
+        const std::string category = path.substr(0, path.find('/'));
+        const std::string name = path.substr(category.size() + 1);
+        const auto bytes = reader.GetRawData(name, category);
+        std::string text(bytes.begin(), bytes.end());
         const auto valueAfter = [&](size_t from) {
-            const size_t begin = _text.find(slip.before, from) + std::strlen(slip.before);
-            return std::pair(begin, _text.find_first_of(",}]\n", begin));
+            const size_t begin = text.find(slip.before, from) + std::strlen(slip.before);
+            return std::pair(begin, text.find_first_of(",}]\n", begin));
         };
         const auto [begin, end] = valueAfter(0);
         EXPECT_LT(begin, end) << slip.record << " has no " << slip.before;
         const auto [next, nextEnd] = valueAfter(end);
         const bool isMissing = slip.value && !*slip.value;
-        const size_t place = isMissing    ? _text.rfind('{', begin) // start of the row
+        const size_t place = isMissing    ? text.rfind('{', begin) // start of the row
                              : slip.value ? begin
-                                          : _text.rfind('{', next - 1); // start of the second row
-        line = 1 + std::count(_text.begin(), _text.begin() + static_cast<ptrdiff_t>(place), '\n');
+                                          : text.rfind('{', next - 1); // start of the second row
+        line = 1 + std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(place), '\n');
         if (isMissing) {
             const size_t start = begin - std::strlen(slip.before);
-            _text.erase(start, end + 1 - start);
+            text.erase(start, end + 1 - start);
         } else if (slip.value) {
-            _text.replace(begin, end - begin, slip.value);
+            text.replace(begin, end - begin, slip.value);
         } else {
-            _text.replace(next, nextEnd - next, _text.substr(begin, end - begin));
+            text.replace(next, nextEnd - next, text.substr(begin, end - begin));
         }
+        reader.Replace(name, category, text);
     }
 
-    std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category) const override {
-        return RecordPath(name, category) == _slip.record
-                   ? std::span(reinterpret_cast<const uint8_t*>(_text.data()), _text.size())
-                   : _records.GetRawData(name, category);
-    }
-    std::vector<std::string> Names(std::string_view category) const override { return _records.Names(category); }
-
+    core::ConsoleConfigReader reader{core::DataPath("Configs")};
     long line = 0;
-
-private:
-    core::ConsoleConfigReader _records{core::DataPath("Configs")};
-    const Slip& _slip;
-    std::string _text;
 };
 
 /// Returns all messages about the data, one per line.
@@ -226,7 +216,7 @@ TEST(DataCheck, ReportsWhereEachMistakeIs) {
     };
     for (const Slip& slip : slips) {
         const ChangedRecords records(slip);
-        const std::string messages = MessagesOf(records);
+        const std::string messages = MessagesOf(records.reader);
         const size_t found = messages.find(slip.field);
         if (found == messages.npos) {
             ADD_FAILURE() << slip.field << " is missing in: " << messages;
@@ -258,7 +248,8 @@ TEST(DataCheck, AcceptsUnusualButValidChanges) {
         {"Scenery/Depot", "\"Size\": [", "0"},
     };
     for (const Slip& change : changes) {
-        EXPECT_EQ(MessagesOf(ChangedRecords(change)), "") << change.record << ", " << change.before << change.value;
+        EXPECT_EQ(MessagesOf(ChangedRecords(change).reader), "")
+            << change.record << ", " << change.before << change.value;
     }
 }
 

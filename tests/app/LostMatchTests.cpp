@@ -50,6 +50,15 @@ public:
                          .matchTools = {debugging::InstallDebugging(true)}});
     }
 
+    /// Starts the game, which joins the match, and returns the player's id there.
+    core::EntityId EnterMatch() {
+        StartGame();
+        if (!Until([this] { return Is(match::EGameplayState::GameProcess); })) {
+            throw core::Error("The match hasn't begun.");
+        }
+        return Self();
+    }
+
     template <class F>
     bool Until(F condition) {
         constexpr std::chrono::seconds Patience(60);
@@ -133,9 +142,7 @@ TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
     using enum match::EGameplayState;
     const Device device;
     OnlineEvening evening;
-    evening.StartGame();
-    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
-    const core::EntityId self = evening.Self();
+    const core::EntityId self = evening.EnterMatch();
     const int32_t cores = evening.Cores();
     const int32_t exp = evening.Exp();
     const meta::TradeItemId battery(inventory::ItemsConst::Battery.ToText());
@@ -172,9 +179,7 @@ TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
 
     evening.game.reset();
     evening.Pass(LongAfterLeaving);
-    evening.StartGame();
-    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
-    EXPECT_EQ(evening.Self(), self);
+    EXPECT_EQ(evening.EnterMatch(), self);
 
     evening.Match().Get<match::ITimer>().SetTime(0.1f);
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameOver); }));
@@ -191,9 +196,7 @@ TEST(OnlineResult, PaysTheBonusForTheKillThatEndsTheMatch) {
     using enum match::EGameplayState;
     const Device device;
     OnlineEvening evening;
-    evening.StartGame();
-    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
-    const core::EntityId self = evening.Self();
+    const core::EntityId self = evening.EnterMatch();
     evening.Pass(UntilEnemiesAreVulnerable);
     match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
     evening.Match().Get<match::ITimer>().SetTime(0.001f);
@@ -209,9 +212,7 @@ TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {
     constexpr std::chrono::milliseconds BeforeTimeout(1500);
     const Device device;
     OnlineEvening evening;
-    evening.StartGame();
-    ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
-    const core::EntityId self = evening.Self();
+    const core::EntityId self = evening.EnterMatch();
 
     evening.line.Unplug();
     const Clock::time_point leave = Clock::now() + BeforeTimeout;

@@ -60,9 +60,7 @@ public:
             if (gui.Button("Save")) {
                 _refusal = Save(*rules);
             }
-            if (!_refusal.empty()) {
-                gui.Text(_refusal, PanelWidth, platform::Style::Bad);
-            }
+            LayOutError(gui, _refusal);
         }
         gui.Space(10);
         if (gui.Button("Start Match!", PanelWidth)) {

@@ -31,9 +31,7 @@ public:
         }
         _isBegun = true;
         LayOutServer(gui, settings);
-        if (!search.Reason().empty()) {
-            gui.Text(search.Reason(), PanelWidth, platform::Style::Bad);
-        }
+        LayOutError(gui, search.Reason());
         if (search.IsSearching()) {
             LayOutWaiting(gui, search);
         } else if (gui.Button("Enter queue", PanelWidth)) {

@@ -63,6 +63,13 @@ inline std::string ShortName(const inventory::ItemId& id) {
     return text.substr(text.find('.') + 1);
 }
 
+/// Shows an error in red, unless it is empty.
+inline void LayOutError(Gui& gui, std::string_view error) {
+    if (!error.empty()) {
+        gui.Text(error, PanelWidth, platform::Style::Bad);
+    }
+}
+
 /// Saves a tester's changes to a record in data/Configs. `change` makes the changes. The game reads them at the next
 /// start. If it would refuse to start, saves nothing and returns the reason; otherwise returns an empty string.
 template <class T, class F>

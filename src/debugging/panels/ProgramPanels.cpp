@@ -141,9 +141,7 @@ public:
                 _slowUpdates.Clear();
             }
         }
-        if (!_refusal.empty()) {
-            gui.Text(_refusal, PanelWidth, platform::Style::Bad);
-        }
+        LayOutError(gui, _refusal);
     }
 
 private:

@@ -207,9 +207,7 @@ void ReplayDebugPanel::OnGui(Gui& gui) {
     if (!_message.empty()) {
         gui.Text(_message, PanelWidth);
     }
-    if (!_settings.Fault.empty()) {
-        gui.Text(_settings.Fault, PanelWidth, platform::Style::Bad);
-    }
+    LayOutError(gui, _settings.Fault);
 }
 
 /// Switches the kind of recording. Recorded inputs let the game simulate the match again, which helps to find the cause
@@ -268,7 +266,7 @@ void AddReplayPanel(core::Container& scene) {
 }
 
 void AddReplaySpeedPanel(core::Container& match) {
-    AddPanel<Perfomance>(match, "Perfomance", EDebugPanelType::Hot); // misspelt, but stored with the bar
+    AddPanel<Perfomance>(match, "Perfomance", EDebugPanelType::Hot); // misspelt, but stored bars contain this name
 }
 
 } // namespace debugging

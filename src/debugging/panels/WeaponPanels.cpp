@@ -267,9 +267,7 @@ struct EffectLimits {
             constexpr size_t LineDepth = 2; // keeps the line breaks of the existing file
             refusal = SaveRecord<battle::EffectLimitSettings>([&](auto& stored) { stored = limits; }, LineDepth);
         }
-        if (!refusal.empty()) {
-            gui.Text(refusal, PanelWidth, platform::Style::Bad);
-        }
+        LayOutError(gui, refusal);
     }
 };
 

@@ -64,18 +64,11 @@ TEST(MapSurfaces, MatchTheVisibleMaterials) {
 
 /// Otherwise an invisible wall would surround the visible one.
 TEST(MapView, ShowsWallsInTheirScaledSize) {
-    struct Records final : core::Implements<core::IConfigReader> {
-        std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category) const override {
-            return category == "PhysScenes" ? wall : data.GetRawData(name, category);
-        }
-        std::vector<std::string> Names(std::string_view category) const override { return data.Names(category); }
-
-        const core::ConsoleConfigReader data{core::DataPath("Configs")};
-        const std::vector<uint8_t> wall = physics::BinaryWriterEngineExt::ToBytes(
-            {.Transforms = {{.Name = "Hut", .Tag = "Wall", .Scale = {3, 1, 1}}},
-             .Colliders = {{.Shape = physics::PhysColliderBoxInfo{.Size = {2, 2, 2}}}}});
-    };
-    const Records records;
+    const std::vector<uint8_t> wall = physics::BinaryWriterEngineExt::ToBytes(
+        {.Transforms = {{.Name = "Hut", .Tag = "Wall", .Scale = {3, 1, 1}}},
+         .Colliders = {{.Shape = physics::PhysColliderBoxInfo{.Size = {2, 2, 2}}}}});
+    core::ConsoleConfigReader records(core::DataPath("Configs"));
+    records.Replace("Hut", "PhysScenes", {reinterpret_cast<const char*>(wall.data()), wall.size()});
     platform::Host host;
     MapSteps(host.Colliders(), records, "Hut")[0](host.Tree().ActiveScene());
     float width = 0;
