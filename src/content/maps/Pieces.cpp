@@ -63,16 +63,16 @@ void PieceList::Ramp(const std::string& name, const core::Vector3& low, const co
     const float run = high.z() - low.z();
     const float rise = high.y() - low.y();
     const float length = std::hypot(run, rise);
-    const float angle = std::atan2(rise, std::abs(run));
+    const float angle = core::trig::Atan2(rise, std::abs(run));
     // The line from `low` to `high` runs along the top of the slab, not through its centre.
-    const core::Vector3 up(0, std::cos(angle), (run > 0 ? -1.0f : 1.0f) * std::sin(angle));
+    const core::Vector3 up(0, core::trig::Cos(angle), (run > 0 ? -1.0f : 1.0f) * core::trig::Sin(angle));
     _pieces.push_back({name, Surface::Ramp, (low + high) * 0.5f - up * (SlabThickness / 2),
                        core::Vector3(std::abs(high.x() - low.x()), SlabThickness, length),
                        (run > 0 ? -1.0f : 1.0f) * angle * core::DegreesPerRadian});
 
     constexpr int Supports = 6;
     for (int i = 1; i < Supports; ++i) {
-        const float top = rise * static_cast<float>(i) / Supports - SlabThickness / std::cos(angle);
+        const float top = rise * static_cast<float>(i) / Supports - SlabThickness / core::trig::Cos(angle);
         if (top <= 0) {
             continue;
         }

@@ -67,11 +67,12 @@ void Dress(ImGuiStyle& style, float scale) {
     style.WindowBorderSize = 0;
     style.ScrollbarSize = 7;
     style.FrameRounding = 2;
-    style.ScaleAllSizes(scale);
-    style.WindowMinSize = {1, 1}; // ImGui aborts on sizes below 1, which scaling would produce in tiny windows
+    // ImGui aborts on sizes below 1, which scaling would produce in tiny windows.
+    style.ScaleAllSizes(std::max(scale, 0.25f));
+    style.WindowMinSize = {1, 1};
 }
 
-constexpr std::pair<ImGuiKey_, Key> EditingKeys[] = {
+constexpr std::pair<ImGuiKey, Key> EditingKeys[] = {
     {ImGuiKey_Tab, Key::Tab},
     {ImGuiKey_LeftArrow, Key::Left},
     {ImGuiKey_RightArrow, Key::Right},
@@ -91,6 +92,36 @@ constexpr std::pair<ImGuiKey_, Key> EditingKeys[] = {
     {ImGuiKey_Z, Key::Z},
 };
 
+// These depend on the version of ImGui.
+#if IMGUI_VERSION_NUM >= 18900
+void SetKeys(ImGuiIO& io, bool hasShift, bool hasControl, std::optional<Key> pressed) {
+    io.AddKeyEvent(ImGuiMod_Shift, hasShift);
+    io.AddKeyEvent(ImGuiMod_Ctrl, hasControl);
+    for (const auto& [index, key] : EditingKeys) {
+        io.AddKeyEvent(index, key == pressed);
+    }
+}
+#else
+void SetKeys(ImGuiIO& io, bool hasShift, bool hasControl, std::optional<Key> pressed) {
+    io.KeyShift = hasShift;
+    io.KeyCtrl = hasControl;
+    for (const auto& [index, key] : EditingKeys) {
+        io.KeyMap[index] = index;
+        io.KeysDown[index] = key == pressed;
+    }
+}
+#endif
+#if IMGUI_VERSION_NUM >= 19200
+void SetUp(ImFontAtlas& atlas) {
+    atlas.SetFontLoader(ImGuiFreeType::GetFontLoader());
+    atlas.TexDesiredFormat = ImTextureFormat_Alpha8; // changing it later would discard the glyphs that were added
+}
+#else
+void SetUp(ImFontAtlas& atlas) {
+    atlas.FontBuilderIO = ImGuiFreeType::GetBuilderForFreeType();
+}
+#endif
+
 } // namespace
 
 GuiScreen& GuiScreen::Create(platform::Host& host) {
@@ -102,11 +133,7 @@ GuiScreen& GuiScreen::Create(platform::Host& host) {
 
 GuiScreen::GuiScreen(platform::Host& host) : _host(host), _context(ImGui::CreateContext()) {
     ImGui::SetCurrentContext(_context);
-    ImGuiIO& io = ImGui::GetIO();
-    io.IniFilename = nullptr;
-    for (const auto& [index, key] : EditingKeys) {
-        io.KeyMap[index] = static_cast<int>(key);
-    }
+    ImGui::GetIO().IniFilename = nullptr;
 }
 
 GuiScreen::~GuiScreen() {
@@ -118,7 +145,7 @@ void GuiScreen::MakeFontTexture(int pixels) {
     _fontPixels = pixels;
     ImFontAtlas& atlas = *ImGui::GetIO().Fonts;
     atlas.Clear();
-    atlas.FontBuilderIO = ImGuiFreeType::GetBuilderForFreeType();
+    SetUp(atlas);
     const auto add = [&](const char* weight) {
         struct Alphabet {
             const char* name;
@@ -144,10 +171,14 @@ void GuiScreen::MakeFontTexture(int pixels) {
     int width = 0;
     int height = 0;
     atlas.GetTexDataAsAlpha8(&coverage, &width, &height);
-    const ImFontAtlasCustomRect& rectangle = *atlas.GetCustomRectByIndex(index);
+    ImVec2 from;
+    ImVec2 to;
+    atlas.CalcCustomRectUV(atlas.GetCustomRectByIndex(index), &from, &to);
+    const auto left = std::lround(from.x * static_cast<float>(width));
+    const auto top = std::lround(from.y * static_cast<float>(height));
     for (int row = 0; row < sign.height; ++row) {
         std::copy_n(&sign.pixels[static_cast<size_t>(row) * sign.width], sign.width,
-                    coverage + (rectangle.Y + row) * width + rectangle.X);
+                    coverage + (top + row) * width + left);
     }
     const std::span pixelsOfAll(coverage, static_cast<size_t>(width) * height);
     _fontTexture = std::make_shared<platform::Texture>(
@@ -183,25 +214,21 @@ bool GuiScreen::OnWheel(float notches) {
 /// presses into one.
 void GuiScreen::HandleStrokes() {
     ImGuiIO& io = ImGui::GetIO();
-    io.KeyShift = _host.Input().IsDown(Key::Shift);
-    io.KeyCtrl = _host.Input().IsDown(Key::Control);
-    if (_pressedKey) {
-        io.KeysDown[static_cast<size_t>(*std::exchange(_pressedKey, std::nullopt))] = false;
-        return;
-    }
-    while (!_strokes.empty()) {
+    bool hasShift = _host.Input().IsDown(Key::Shift);
+    bool hasControl = _host.Input().IsDown(Key::Control);
+    const bool isReleasing = std::exchange(_pressedKey, std::nullopt).has_value();
+    while (!isReleasing && !_pressedKey && !_strokes.empty()) {
         const platform::Stroke stroke = _strokes.front();
         _strokes.pop_front();
         if (stroke.codePoint != 0) {
             io.AddInputCharacter(stroke.codePoint);
         } else {
-            io.KeyShift |= stroke.hasShift; // IsDown is false for all keys while a text field has the focus
-            io.KeyCtrl |= stroke.hasControl;
-            io.KeysDown[static_cast<size_t>(stroke.key)] = true;
+            hasShift |= stroke.hasShift; // IsDown is false for all keys while a text field has the focus
+            hasControl |= stroke.hasControl;
             _pressedKey = stroke.key;
-            return;
         }
     }
+    SetKeys(io, hasShift, hasControl, _pressedKey);
 }
 
 void GuiScreen::Draw(float deltaSeconds, const std::function<void(Gui&)>& layOut) {
@@ -252,7 +279,8 @@ void GuiScreen::Paint(platform::Painter& painter) const {
     }
     const float height = _drawData->DisplaySize.y;
     const Vector2 texture = _fontTexture->Size();
-    for (const ImDrawList* list : std::span(_drawData->CmdLists, static_cast<size_t>(_drawData->CmdListsCount))) {
+    for (int number = 0; number < _drawData->CmdListsCount; ++number) {
+        const ImDrawList* const list = _drawData->CmdLists[number];
         for (const ImDrawCmd& command : list->CmdBuffer) {
             const ImVec4& seen = command.ClipRect; // left, top, right and bottom
             const Box clip{{seen.x, height - seen.w}, {seen.z, height - seen.y}};

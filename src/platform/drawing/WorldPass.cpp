@@ -1,5 +1,6 @@
 #include "platform/drawing/WorldPass.h"
 
+#include "core/text/Format.h"
 #include "platform/drawing/Clouds.h"
 #include "platform/drawing/PatternSettings.h"
 #include "platform/drawing/ScreenShaders.h"
@@ -33,7 +34,7 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
       _skyProgram({shaders::FullVertex}, {shaders::Sky, shaders::SkyFragment}),
       _lineProgram({shaders::LineVertex}, {shaders::LineFragment}) {
     const std::string patterned =
-        (isQuick ? shaders::Quick : "") + ("#define PATTERNED " + std::to_string(PatternRows) + "\n");
+        core::Format("{0}#define PATTERNED {1}\n", isQuick ? shaders::Quick : "", PatternRows);
     const auto addFinish = [](std::optional<gl::Program>& program, const std::string& options) {
         program.emplace(
             std::initializer_list<const char*>{shaders::WorldTransform, shaders::SkinVertex, shaders::SurfaceVertex},

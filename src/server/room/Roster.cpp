@@ -63,7 +63,10 @@ std::vector<inventory::AttachmentId> LoadoutValidator::Parts(const ItemId& weapo
     std::vector<inventory::AttachmentId> parts;
     std::vector<inventory::EAttachmentType> types; // at most one attachment of each type
     const auto* wanted = submitted.WeaponAttachments.Find(weapon);
-    for (const inventory::AttachmentId& id : wanted ? *wanted : std::vector<inventory::AttachmentId>()) {
+    if (!wanted) {
+        return parts;
+    }
+    for (const inventory::AttachmentId& id : *wanted) {
         const inventory::AttachmentItem* part = _attachments.TryGet(id);
         if (part && part->AttachesTo == weapon && std::ranges::find(types, part->Type) == types.end()) {
             parts.push_back(id);

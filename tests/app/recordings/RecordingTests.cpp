@@ -135,7 +135,7 @@ private:
     template <class F>
     void Await(F isThere) {
         const auto end = Clock::now() + std::chrono::minutes(10);
-        for (int frame = 0; !isThere(); ++frame) {
+        while (!isThere()) {
             if (Clock::now() > end) {
                 throw core::Error("What was awaited doesn't come");
             }

@@ -10,6 +10,7 @@
 #include <fstream>
 #include <map>
 #include <sstream>
+#include <type_traits>
 
 namespace platform {
 
@@ -118,14 +119,17 @@ Icon::Icon(std::string_view path) {
 }
 
 AlphaMask Icon::Draw(int pixels) const {
+    // Signed or unsigned, depending on the version of FreeType.
+    using Tag = std::remove_pointer_t<decltype(FT_Outline::tags)>;
+    using End = std::remove_pointer_t<decltype(FT_Outline::contours)>;
     std::vector<FT_Vector> points;
-    std::vector<char> tags;
+    std::vector<Tag> tags;
     for (const Point& point : _points) {
         const float scale = 64 * static_cast<float>(pixels) / Side;
         points.push_back({std::lround(point.x * scale), std::lround(point.y * scale)});
         tags.push_back(point.kind);
     }
-    std::vector<short> ends = _ends;
+    std::vector<End> ends(_ends.begin(), _ends.end());
     FT_Outline outline{};
     outline.n_contours = static_cast<short>(ends.size());
     outline.n_points = static_cast<short>(points.size());
