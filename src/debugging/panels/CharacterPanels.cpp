@@ -15,6 +15,7 @@
 #include "players/movement/AccelerationDebugger.h"
 
 #include <charconv>
+#include <cmath>
 
 // Panels for bodies, characters and damage.
 
@@ -108,8 +109,9 @@ struct CharacterValues {
 
     void LayOutInformation(Gui& gui, const players::Character& character) {
         const players::CharacterModel& model = character.CurrentModel;
-        gui.Value("Health:", core::Format("{0:F1}/{1:F0} {2:F2}%", character.Health, model.HealthMaximum,
-                                          100 * GetHealthPercent(character)));
+        const float percent = std::round(10000 * GetHealthPercent(character)) / 100; // with at most two decimals
+        gui.Value("Health:", core::Format("{0}/{1} {2}%", character.Health, model.HealthMaximum,
+                                          percent > 0 ? core::ToText(percent) : ""));
         gui.Value("Stamina:", core::Format("{0:F0}/{1:F0}", character.Stamina, model.StaminaMaximum));
         gui.Value("Movement speed:", model.MovementSpeed);
         gui.Value("Invulnerability:", model.Invulnerability);

@@ -84,6 +84,7 @@ struct Tutorial {
 struct DynamicDifficulty {
     void operator()(Gui& gui, core::EntitiesContext& entities, const bots::AiSettings& settings,
                     const match::IDeathmatchSettings& rules, const match::ITeamStatistics& teams) const {
+        gui.Label("<b>Dynamic Difficulty</b>");
         const core::EntityId player = bots::FindLocalPlayer(entities);
         if (!settings.DynamicDifficultyEnabled || player.IsNull()) {
             return gui.Value("Status:", "Disabled");

@@ -160,12 +160,15 @@ void ConsumablesSelectionWindowPresenter::Equip(const std::string& id) {
 
 void ConsumablesSelectionWindowPresenter::OnSecondaryButton(const std::string& id) {
     const auto pay = [this, id](const meta::ProductId& product) {
-        tools.Windows().Back();
-        _purchases.Pay({.Product = product, .ShowsThanks = false, .OnUnaffordable = [this, id] {
-                            _purchaseResumer.Suspend([this, id] { OnSecondaryButton(id); });
-                            _purchases.OpenCoresShop();
-                        }});
-        Refresh();
+        _purchases.Pay({.Product = product,
+                        .ShowsThanks = false,
+                        .OnBought = [this] { tools.Windows().Back(); },
+                        .OnUnaffordable =
+                            [this, id] {
+                                tools.Windows().Back();
+                                _purchaseResumer.Suspend([this, id] { OnSecondaryButton(id); });
+                                _purchases.OpenCoresShop();
+                            }});
     };
     tools.Windows().Window<ConsumablesPurchasePopUpPresenter, ConsumablePurchase>().Open({ItemId(id), pay});
 }

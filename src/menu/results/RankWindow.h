@@ -86,7 +86,7 @@ public:
         float Fill = 0.17f;
         float AfterReceived = 0.25f;
         float AfterCurrent = 0.25f;
-        float Buttons = 0.2f;
+        float Buttons = 0.3f;
     } times;
 
     WindowBackground background{window};

@@ -112,7 +112,9 @@ ItemImage RewardInfoHelper::GetWeaponPicture(const inventory::ItemId& weapon) co
 ItemImage RewardInfoHelper::GetAttachmentPicture(const std::string& id) const {
     const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
     if (const auto photo = item && _photos ? _photos->GetAttachment(*item) : std::nullopt) {
-        return {*photo, Color{}, item->IsSkin() ? DiagonalDegrees : 0};
+        using enum inventory::EAttachmentType;
+        const bool isLong = item->IsSkin() || item->Type == Grip || item->Type == Blade;
+        return {*photo, Color{}, isLong ? DiagonalDegrees : 0};
     }
     if (item && item->IsSkin()) {
         return {shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, item->AttachesTo).Sprite,

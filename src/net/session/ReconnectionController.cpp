@@ -65,6 +65,9 @@ bool ReconnectionController::CanRetry() {
 }
 
 void ReconnectionController::Fail() {
+    if (_creator.HasMatch()) { // otherwise, the player hadn't joined a match yet
+        core::Logger::Log("!!!========= Reconnect failed =========!!!");
+    }
     _isGivenUp = true;
     _statusQuery.Forget();
     _creator.Disconnect();

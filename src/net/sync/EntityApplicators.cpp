@@ -1,6 +1,7 @@
 #include "net/sync/EntityApplicators.h"
 
 #include "core/logging/Logger.h"
+#include "core/text/StringExtensions.h"
 #include "inventory/InventorySignals.h"
 #include "players/signals/PlayerSignals.h"
 
@@ -68,7 +69,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
             UpdateComponent(id, *record.Weapon);
         }
         if (record.Character) {
-            UpdateComponent(id, *record.Character);
+            Apply(id, *record.Character);
         }
     }
     if (record.ArmsContext) {
@@ -112,6 +113,17 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const CharacterDtoS2C& record) {
+    Apply(playerId, record);
+    // The hit that kills a player should have arrived before this record. A first state isn't checked, because it also
+    // contains players who died before this device joined.
+    constexpr float Least = 0.01f;
+    const auto* character = _entities.TryGet<players::Character>(playerId);
+    if (character && IsAlive(*character) && record.Health < Least && character->DamageApplied.empty()) {
+        core::Logger::LogWarning("CheckPlayerDead ! DamageRecieved: [{0}]", core::JoinC(character->DamageReceived));
+    }
+}
+
+void PlayerStateApplicator::Apply(core::EntityId playerId, const CharacterDtoS2C& record) {
     const auto character = _entities.Get<players::Character>(playerId);
     if (!character) {
         return;

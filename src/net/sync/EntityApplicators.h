@@ -85,6 +85,7 @@ public:
 
 private:
     void TakeOver(core::EntityId body, players::Profile& profile, const players::PlayerInfo& newcomer);
+    void Apply(core::EntityId playerId, const CharacterDtoS2C& record);
     void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
     void Apply(core::EntityId playerId, const BodyDto& record);
     void Apply(core::EntityId playerId, const PlayerRigidbodyDto& record);

@@ -161,6 +161,22 @@ TEST(EquipmentSelection, SellsGrenadesWhenThePlayerHasNone) {
     EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Consumable.SimpleGrenade")), 10);
 }
 
+TEST(EquipmentSelection, KeepsThePacksOpenAfterAFailedPurchase) {
+    Soldier soldier;
+    soldier.Open<ConsumablesSelectionWindowPresenter>();
+    soldier.View<ConsumablesSelectionWindowPresenter>().page.more.OnClick();
+    const meta::Product* pack = soldier.Get<meta::IProductDatabase>().Get(meta::ProductId("Consumable.SimpleGrenade"));
+    const_cast<meta::Product*>(pack)->Price = {meta::EPurchaseMethod::Advertise, meta::TradeItemId("films"),
+                                               meta::ECurrencyType::Ads, 2}; // more adverts than are available
+    soldier.View<ConsumablesPurchasePopUpPresenter>()
+        .packs.Object()
+        .FindInChildren<BankProductButton>()
+        ->buy.button.OnClick();
+    ASSERT_TRUE(soldier.IsOnTop<PurchaseErrorWindowPresenter>());
+    soldier.View<PurchaseErrorWindowPresenter>().ok.OnClick();
+    EXPECT_TRUE(soldier.IsOnTop<ConsumablesPurchasePopUpPresenter>());
+}
+
 TEST(Skins, CanBeEquippedWhetherWonOrBought) {
     Soldier soldier;
     soldier.Own("currency.Cores", 600);

@@ -305,6 +305,24 @@ TEST(Rewards, AreLabelledWithTheKindOfItem) {
     }
 }
 
+TEST(Rewards, ShowLongItemsDiagonally) {
+    ShopGame game;
+    using enum meta::ERewardType;
+    const struct {
+        meta::ERewardType type;
+        const char* id;
+        bool isDiagonal;
+    } rows[] = {{Weapon, "Weapon.HeavyRain", true},
+                {WeaponSkin, "HeavyRain.Skin.Forest", true},
+                {WeaponSkin, "HeavyRain.Grip.Front", true},
+                {WeaponSkin, "MeleeKatana.Blade.Serrated", true},
+                {WeaponSkin, "HeavyRain.Muzzle.Brake", false}};
+    for (const auto& row : rows) {
+        EXPECT_EQ(game.Get<RewardInfoHelper>().GetItemPicture(row.type, row.id).turn, row.isDiagonal ? 49 : 0)
+            << row.id;
+    }
+}
+
 TEST(Rewards, HaveANameAndAnImage) {
     ShopGame game;
     const auto& cards = game.Get<RewardItemViewBuilder>();

@@ -1,4 +1,5 @@
 #include "bots/AiController.h"
+#include "core/LogCapture.h"
 #include "core/math/Angles.h"
 #include "inventory/Loot.h"
 #include "match/Timers.h"
@@ -469,7 +470,11 @@ TEST(OnlineMatch, GivesUpAfterOneAttemptFewerThanConfiguredIfTheQueueIsSilentToo
     guest.creator.SetQueue({"127.0.0.1", guest.link.Port()});
     guest.link.Unplug();
     EXPECT_TRUE(RunUntil(run, [&] { return guest.connection.IsServerSilent(); }));
+    core::Logger::SetLevel(core::LogLevel::Debug);
+    LogCapture log;
     EXPECT_TRUE(RunUntil(run, [&] { return guest.isGivenUp; }));
+    core::Logger::SetLevel(core::LogLevel::Info);
+    EXPECT_THAT(log.Take(), testing::Contains(testing::HasSubstr("Reconnect failed")));
     EXPECT_FALSE(guest.connection.IsMatchOver());
     EXPECT_EQ(guest.losses, 3) << "the lost connection and two attempts";
     guest.link.PlugIn();

@@ -1,5 +1,6 @@
 #include "bots/AiController.h"
 #include "bots/HeadlessMatch.h"
+#include "core/LogCapture.h"
 #include "inventory/ItemsConst.h"
 #include "match/Timers.h"
 #include "match/modes/PlayersScores.h"
@@ -221,6 +222,7 @@ TEST_P(MirrorOfMode, RaisesTheSameEventsAtAnyFrameRateDespiteIrregularUpdates) {
 }
 
 TEST_P(MirrorOfMode, ShowsTheCurrentStateWhenJoiningLate) {
+    LogCapture log;
     Mirror mirror(GetParam());
     mirror.SkipFrames(14 * 60);
     mirror.Frame();
@@ -244,6 +246,16 @@ TEST_P(MirrorOfMode, ShowsTheCurrentStateWhenJoiningLate) {
     EXPECT_EQ(copy.deaths, original.deaths);
     EXPECT_NEAR(copy.attacks, original.attacks, 8) << "in the first moments, some players haven't drawn a weapon yet";
     EXPECT_EQ(copy.counts["return"], original.counts["return"]);
+    EXPECT_THAT(log.Take(), testing::Not(testing::Contains(testing::HasSubstr("CheckPlayerDead"))));
+}
+
+TEST(Mirror, WarnsOnceAboutADeathWithoutAHit) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.Frames(60);
+    LogCapture log;
+    mirror.original.Get<players::ICharacterController>().SetHealth(mirror.original.Players().front(), 0);
+    mirror.Frames(60);
+    EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("CheckPlayerDead ! DamageRecieved: []")));
 }
 
 TEST(Mirror, ReportsEachDeathOnceDespiteRepeatedFullStates) {
