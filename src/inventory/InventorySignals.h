@@ -54,8 +54,8 @@ struct ItemLootPickUpSignal {
     int32_t Amount = 0;
 
     std::string ToText() const {
-        return core::Format("ItemLootPickUpSignalPlayerId:{0}, LootId:{1}, ItemId:{2}, Type:{3}, Amount:{4}, ",
-                            PlayerId, LootId, ItemId, Type, Amount);
+        return core::Format("ItemLootPickUpSignalPlayerId:{0}, LootId:{1}, ItemId:{2}, Type:{3}, Amount:{4}", PlayerId,
+                            LootId, ItemId, Type, Amount);
     }
 };
 

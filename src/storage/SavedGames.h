@@ -15,7 +15,7 @@ namespace storage {
 /// Information about a saved game that is available without reading its data.
 struct SavedGame {
     std::string Description; // empty if nothing has been saved under this name yet
-    core::UtcTime LastModified = core::UtcTime::min();
+    core::UtcTime LastModified{core::EarliestDate.time_since_epoch()};
 };
 
 struct ReadGame {

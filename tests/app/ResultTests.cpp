@@ -545,6 +545,10 @@ TEST(Result, IsReportedWithTheSameIdAsTheStartOfTheMatch) {
         game->Match().Get<bots::IAiController>().SetLocalIsEnabled(false);
         game->Host().Input().CaptureMouse(true);
         Play(*game, 2);
+        using enum weapons::EWeaponFireMode;
+        for (const weapons::EWeaponFireMode mode : {Manual, Auto, Manual}) {
+            project.Get<shell::IGameSettingsProvider>().Data().ControlsSettings.SetShootingKind(mode);
+        }
         for (const auto& [key, seconds] :
              {std::pair(platform::Key::MouseLeft, 0.5), {platform::Key::R, 0.1}, {platform::Key::Digit2, 0.1}}) {
             game->Host().Input().SetKey(key, true);
@@ -585,7 +589,8 @@ TEST(Result, IsReportedWithTheSameIdAsTheStartOfTheMatch) {
     const nlohmann::json& first = events["first_battles"].front();
     EXPECT_EQ(first["battle_id"], start["battle_id"]);
     EXPECT_EQ(first["count_battle"], 1);
-    EXPECT_EQ(first["use_button"], (nlohmann::json{{"shoot", 1}, {"reload_weapon", 1}, {"weapon_change", 1}}))
+    EXPECT_EQ(first["use_button"],
+              (nlohmann::json{{"shoot", 1}, {"reload_weapon", 1}, {"weapon_change", 1}, {"fire_mode_change", 3}}))
         << "each press counts once, and as the right command";
 }
 

@@ -592,6 +592,17 @@ TEST(Quests, ImportProgressFromEarlierVersions) {
     const char* done = R"({"Quests":[{"_index":0,"_questDefinitionId":"DailyQuest1_Kills","_progress":2}],
                            "IsRookieQuestsCompleted":true,"DailyQuestsDateReset":"12/23/2026 11:00:00 AM"})";
     EXPECT_EQ(QuestPlayer(With({}, "Quests", done)).Ids().size(), 3u);
+
+    StoredValues outside = With({}, "Other", "");
+    outside.Set("Quests", old);
+    QuestPlayer second(outside);
+    EXPECT_THAT(second.Ids(), ElementsAre("Rookie7.AbilityActivate")) << "from outside the data store";
+    EXPECT_FALSE(second.Disk().Has("Quests"));
+    StoredValues newer = player.Disk();
+    newer.Set("Quests", old);
+    QuestPlayer third(newer);
+    EXPECT_THAT(third.Ids(), ElementsAre("Rookie1.FirstWin")) << "newer quests are kept";
+    EXPECT_FALSE(third.Disk().Has("Quests"));
 }
 
 TEST(Quests, StillPayEarnedRewardsAfterAnUpdateChangesOrRemovesTheQuests) {

@@ -33,6 +33,11 @@ void FirstBattlesAnalytic::Initialize() {
             Count("fire_mode_change");
         }
     });
+    // Count each change in the match menu: afterwards, the event above is only raised for the last one.
+    _settings.WeaponFireModeChanged.Subscribe(_subscriptions, [this](weapons::EWeaponFireMode mode) {
+        _fireMode = mode;
+        Count("fire_mode_change");
+    });
 }
 
 void FirstBattlesAnalytic::Update(float deltaTime) {

@@ -4,6 +4,7 @@
 #include "core/time/HostClock.h"
 #include "players/signals/PlayerListeners.h"
 #include "reports/progress/BattleReports.h"
+#include "shell/settings/Settings.h"
 
 namespace battle {
 
@@ -14,7 +15,7 @@ public:
     FirstBattlesAnalytic(reports::IAnalytics& analytics, const meta::IBattleStatistics& statistics,
                          const reports::IFpsQualityProvider& frames, const players::ILocalPlayerProvider& localPlayer,
                          const players::MatchInfo& match, const core::HostClock& clock, PlayerControls& controls,
-                         UiControls& uiControls)
+                         UiControls& uiControls, shell::IGameSettingsProvider& settings)
         : _analytics(analytics),
           _statistics(statistics),
           _frames(frames),
@@ -22,7 +23,8 @@ public:
           _match(match),
           _clock(clock),
           _controls(controls),
-          _uiControls(uiControls) {}
+          _uiControls(uiControls),
+          _settings(settings.Data().ControlsSettings) {}
 
     void Initialize() override;
     void Update(float deltaTime) override;
@@ -44,6 +46,7 @@ private:
     const core::HostClock& _clock;
     PlayerControls& _controls;
     UiControls& _uiControls;
+    shell::ControlsSettingsData& _settings;
 
     int32_t _battle = 0; // 1 for the player's first match, and so on; 0 if this match isn't reported
     float _untilReport = ReportInterval;

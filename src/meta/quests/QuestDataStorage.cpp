@@ -53,6 +53,14 @@ void QuestAnalyticsSender::Send() {
 }
 
 void QuestDataStorage::Import() {
+    // Some versions kept the quests outside the data store. Quests that are already in it are newer.
+    if (const std::string* outside = _settings ? _settings->Find(OldKey) : nullptr) {
+        if (!_stored.WasStored()) {
+            _store.SetString(OldKey, *outside);
+        }
+        _settings->Delete(OldKey);
+        _store.SaveNow(); // before any other save of the settings, which wouldn't include the quests yet
+    }
     const auto old = storage::GetObject<QuestPlayerPrefsDataLegacy>(_store, OldKey);
     if (!old) {
         return;

@@ -3,6 +3,7 @@
 #include "meta/Stored.h"
 #include "meta/quests/Quests.h"
 #include "reports/Analytics.h"
+#include "storage/StoredSettings.h"
 
 // Saving and loading quests.
 
@@ -50,9 +51,16 @@ private:
 
 class QuestDataStorage final {
 public:
-    QuestDataStorage(Stored<PlayerQuestsData>& stored, storage::IDataService& store, QuestEntityController& quests,
-                     const QuestsDatabase& table, IRewardController& rewards, QuestAnalyticsSender& reports)
-        : _stored(stored), _store(store), _quests(quests), _table(table), _rewards(rewards), _reports(reports) {}
+    QuestDataStorage(Stored<PlayerQuestsData>& stored, storage::IDataService& store, storage::StoredSettings* settings,
+                     QuestEntityController& quests, const QuestsDatabase& table, IRewardController& rewards,
+                     QuestAnalyticsSender& reports)
+        : _stored(stored),
+          _store(store),
+          _settings(settings),
+          _quests(quests),
+          _table(table),
+          _rewards(rewards),
+          _reports(reports) {}
 
     /// Loads the stored quests. If a quest no longer exists, its reward is paid at once if it was completed, and the
     /// chain of rookie quests continues from the same position.
@@ -66,6 +74,7 @@ private:
 
     Stored<PlayerQuestsData>& _stored;
     storage::IDataService& _store;
+    storage::StoredSettings* _settings; // null if nothing is stored on the device
     QuestEntityController& _quests;
     const QuestsDatabase& _table;
     IRewardController& _rewards;

@@ -6,6 +6,11 @@ namespace shell {
 
 using storage::SavedGame;
 
+/// Formats a date as it is stored, in UTC.
+static std::string StoredDateText(core::UtcTime date) {
+    return core::DateText(core::LocalTime(date.time_since_epoch()));
+}
+
 std::optional<PlayerData> PlayerDataController::Read(const std::string& json) {
     std::optional<PlayerData> data;
     try {
@@ -30,7 +35,7 @@ LastSavedGameDateStorage::LastSavedGameDateStorage(storage::IDataService& store)
 
 void LastSavedGameDateStorage::SetDate(core::UtcTime date) {
     _date = date;
-    _store.SetString(Key, core::DateText(core::LocalTime(date.time_since_epoch())));
+    _store.SetString(Key, StoredDateText(date));
     _store.Save();
 }
 
@@ -38,12 +43,16 @@ void CloudSavesService::Authenticate(std::function<void()> onOpen) {
     _isAuthenticating = true;
     _isSaved = false;
     _games.SignIn([this, onOpen = std::move(onOpen)](bool isSignedIn) {
-        core::Logger::Log("Saved games are {0}.", isSignedIn ? "available" : "not used");
+        if (IsOffered()) {
+            core::Logger::LogWarning("GP sign in status: {0}", isSignedIn ? "Success" : "Failed");
+        }
         _isAuthenticating = isSignedIn;
         if (isSignedIn) {
             _games.Open(FileName, [this, onOpen](const std::optional<SavedGame>& game) {
-                if (!game) {
-                    core::Logger::LogError("Error opening saved game");
+                if (game) {
+                    core::Logger::LogWarning("Saved game opened: {0}. Description: {1}", FileName, game->Description);
+                } else {
+                    core::Logger::LogError("Error opening saved game: {0}", FileName);
                 }
                 _game = game;
                 _isAuthenticating = false;
@@ -74,11 +83,11 @@ void CloudSavesService::SaveGame() {
     _games.Commit(FileName, saved, storage::ToStoredText(data), [this](const std::optional<SavedGame>& game) {
         _isSaved = game.has_value();
         if (game) {
-            core::Logger::LogWarning("Game saving complete. {0}", game->Description);
+            core::Logger::LogWarning("Game saving complete. {0}", StoredDateText(game->LastModified));
             _game = game;
             _savedDate = game->LastModified;
         } else {
-            core::Logger::LogError("Error saving game data!");
+            core::Logger::LogError("Error saving game data! {0}", FileName);
         }
         if (--_pendingSaves == 0 && _savedDate != _lastDate.GetDate()) {
             _lastDate.SetDate(_savedDate);
@@ -97,6 +106,7 @@ void CloudSavesService::LoadGame(std::function<void()> onFail) {
             _game.reset();
             return onFail();
         }
+        core::Logger::LogWarning("Reading GP game complete");
         _lastDate.SetDate(read->game.LastModified);
         _data.Load(*data); // also saves the date that was just set
     });
@@ -144,12 +154,18 @@ WeaponAddedSaver::WeaponAddedSaver(CloudSavesService& saves, const CurrencyChang
 
 bool ProgressRestoreController::IsNewerSaveFound() const {
     const std::optional<SavedGame>& game = _saves.Game();
-    if (!game || game->Description.empty()) {
+    if (!game) {
+        return false;
+    }
+    const std::string cloudDate = StoredDateText(game->LastModified);
+    if (game->Description.empty()) {
+        core::Logger::LogWarning(
+            "Cloud save don't have description. CloudSaveDate: {0}. IsNewerSaveFound() return false", cloudDate);
         return false;
     }
     const auto difference = game->LastModified - _lastDate.GetDate();
-    core::Logger::LogWarning("The saved game is {0} seconds newer than the last one seen on this device.",
-                             std::chrono::floor<std::chrono::seconds>(difference).count());
+    core::Logger::LogWarning("Local saved: {0}. Cloud Save: {1}. Diff: {2} ", StoredDateText(_lastDate.GetDate()),
+                             cloudDate, std::chrono::floor<std::chrono::seconds>(difference).count());
     return difference > std::chrono::seconds(5);
 }
 

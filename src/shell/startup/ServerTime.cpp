@@ -35,7 +35,8 @@ core::Routine ServerTimeRequester::RequestTime(std::optional<UtcTime>& time) {
         }
         time = ParseHeader(answer->date);
         if (time) {
-            core::Logger::Log("Server time = {0}", answer->date);
+            core::Logger::Log("Server time = {0}. Response = {1}", core::DateText(core::ToLocalTime(*time)),
+                              answer->date);
             co_return;
         }
         core::Logger::LogWarning("Can't get server time: {0}", answer->error.empty() ? "no date" : answer->error);

@@ -7,6 +7,7 @@
 #include "match/states/GameplayStates.h"
 #include "menu/arsenal/ArsenalWindow.h"
 #include "menu/loadout/LoadoutWindow.h"
+#include "menu/results/NewRankWindow.h"
 #include "menu/results/RankWindow.h"
 #include "menu/settings/SettingsWindow.h"
 #include "menu/shop/LootBoxPreviewWindow.h"
@@ -475,16 +476,27 @@ TEST(Tour, SendsPlayersWithAnUnclaimedRewardToTheMenu) {
     player.ReturnToMainWindow();
     EXPECT_EQ(player.Hint(), "") << "the tour doesn't point at the reward before the third match";
     player.Tap(player.View<MainWindowPresenter>().battle.play);
-    for (int match = 1; match <= 3; ++match) {
+    constexpr int Last = 4; // ends with a new rank, which is shown in another window
+    for (int match = 1; match <= Last; ++match) {
+        if (match == Last) {
+            constexpr int32_t LastOfItsRank = 5;
+            player.ReachLevel(LastOfItsRank);
+            auto& level = player.Get<meta::IPlayerLevelController>();
+            level.AddExp(level.Model().Exp - level.Exp() - 1);
+        }
         player.PlayMatch(1, 0);
         auto& windows = player.Get<shell::WindowsController>();
-        for (int i = 0; i < 30 && !windows.WindowIsOnTop<RankWindowPresenter>(); ++i) {
+        const auto isShown = [&] {
+            return match < Last ? windows.WindowIsOnTop<RankWindowPresenter>()
+                                : windows.WindowIsOnTop<NewRankWindowPresenter>();
+        };
+        for (int i = 0; i < 30 && !isShown(); ++i) {
             player.PressKey(Key::Enter);
             player.Play(0.5);
         }
-        player.Play(3);
-        EXPECT_EQ(player.Hint(), match < 3 ? "" : "Windows/Results.Home");
-        match < 3 ? player.PressKey(Key::Enter) : player.Follow();
+        player.Play(match < Last ? 3 : 8);
+        ASSERT_EQ(player.Hint(), match < 3 ? "" : "Windows/Results.Home") << "after match " << match;
+        match < Last ? player.PressKey(Key::Enter) : player.Follow();
         player.Play(1);
     }
     for (int i = 0; i < 100 && !player.IsInMenu(); ++i) {

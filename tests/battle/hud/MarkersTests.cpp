@@ -1,4 +1,5 @@
 #include "battle/ReadMatch.h"
+#include "battle/hud/markers/CaptureIndicators.h"
 #include "battle/hud/markers/CharacterDeathIndicators.h"
 #include "battle/hud/markers/CharacterIndicators.h"
 #include "battle/hud/markers/DamagePopups.h"
@@ -96,6 +97,20 @@ TEST(Markers, StayAtTheScreenEdgeIfRequiredAndDisappearWithTheirTarget) {
     gone.TargetId = 12345;
     match.Play(0.02);
     EXPECT_FALSE(gone.IsVisible());
+}
+
+TEST(CaptureIndicators, DimTheirColoursEverySecondSecondOfACapture) {
+    MarkedMatch match;
+    Rectangle& area = AddRectangle(match.Get<shell::CanvasProvider>().Canvas(), "Point", Placement::Middle({}));
+    auto& point = area.Object().Add<CaptureIndicatorView>(area);
+    for (const float dimming : {1.0f, 0.3f, 1.0f}) {
+        point.Show({.taker = game::EPlayerTeam::Alpha}, Color{}, Color{});
+        const auto images = area.Object().FindAllInChildren<platform::Image>();
+        EXPECT_FLOAT_EQ(images.at(0)->tint.upper.a, dimming / 2) << "the edge";
+        EXPECT_FLOAT_EQ(images.at(1)->tint.upper.a, dimming) << "the owner's colour";
+        EXPECT_FLOAT_EQ(images.at(2)->tint.upper.a, dimming) << "the capturing team's colour";
+        point.Update(1);
+    }
 }
 
 TEST(CharacterIndicators, NameFriendsAndShowTheEnemyUnderTheCrosshair) {

@@ -9,9 +9,11 @@ void CaptureIndicatorView::Show(const Goal& goal, const Color& owner, const Colo
     WorldPosition = goal.position;
     markerSettings.IsClampedToScreen = goal.kind == Goal::Kind::Flag;
     _isUrgent = goal.taker != game::EPlayerTeam::None || goal.kind == Goal::Kind::Bomb;
-    _edge.tint = Style::Faded(owner, 0.5f);
-    _background.tint = owner;
-    _fill.tint = advancer;
+    const float pulse = (1 + std::cos(2 * std::numbers::pi_v<float> * _time / settings.PulseSeconds)) / 2;
+    const float brightness = std::lerp(settings.MinBrightness, 1.0f, pulse);
+    _edge.tint = Style::Faded(owner, 0.5f * brightness);
+    _background.tint = Style::Faded(owner, brightness);
+    _fill.tint = Style::Faded(advancer, brightness);
     _fill.fill = {platform::Fill::From::Bottom, goal.progress};
     const bool isPoint = goal.kind == Goal::Kind::Point;
     _letter.Set(isPoint ? LocalisedText(Plain(goal.letter)) : LocalisedText());
@@ -26,8 +28,7 @@ void CaptureIndicatorView::Update(float deltaTime) {
 }
 
 void CaptureIndicatorView::OnPlaced() {
-    const float pulse = (1 + std::cos(2 * std::numbers::pi_v<float> * _time / settings.PulseSeconds)) / 2;
-    area.alpha = std::lerp(settings.MinBrightness, 1.0f, pulse) * OpacityNearCrosshair();
+    area.alpha = OpacityNearCrosshair();
 }
 
 void CaptureIndicatorPanelPresenter::Update(float deltaTime) {

@@ -8,8 +8,8 @@
 namespace battle {
 
 struct CaptureIndicatorSettings {
-    float PulseSeconds = 2; // length of one pulse, for urgent objectives
-    float MinBrightness = 0.6f;
+    float PulseSeconds = 2;     // length of one pulse, for urgent objectives
+    float MinBrightness = 0.3f; // of the colours; the letter or symbol doesn't pulse
 };
 
 /// A badge above an objective. Its background has the owner's colour, or a fixed colour for flags and bombs, and fills
