@@ -101,7 +101,7 @@ void AudioMixer::Connect(SoundDevice::Kind kind) {
 /// Replaces the device if its output has disappeared, or if there was none. Another thread closes the old device and
 /// opens the next one, because both can take seconds.
 void AudioMixer::Reconnect(float seconds) {
-    if (_isPaused) { // a paused device can't be told from a lost one
+    if (_isPaused) { // a paused device looks like a lost one
         return;
     }
     _secondsToAttempt -= seconds;
