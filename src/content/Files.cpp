@@ -303,6 +303,9 @@ Files ReadFiles(const std::filesystem::path& folder) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         if (entry.is_regular_file()) {
             std::ifstream file(entry.path(), std::ios::binary);
+            if (!file) {
+                throw core::Error("Cannot read " + entry.path().string());
+            }
             files[std::filesystem::relative(entry.path(), folder).generic_string()] = {
                 std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
         }

@@ -196,6 +196,7 @@ TEST(DataCheck, ReportsWhereEachMistakeIs) {
          "Weapons[0].Ammunition: Ammunitions has no row for Light", false},
         {"Installers/SceneInfoDatabase", "\"Scene\": ", "\"Camp\"",
          "SceneLoadingInfos[0].Scene: SceneInfos has no row for GunfightDay", false},
+        {"Walls/Arena", "\"_name\": ", "\"Pit Floor", "parse error"}, // without the closing quote
         {"Walls/Arena", "\"_insideId\": {\"_id\": ", nullptr,
          "_transforms[1]: 'Lid' has the same _insideId as 'Pit Floor'"},
         {"Walls/Arena", "\"_position\": {\"x\": ", "-1475",
@@ -225,8 +226,11 @@ TEST(DataCheck, ReportsWhereEachMistakeIs) {
         const size_t start = messages.rfind('\n', found) + 1;
         const std::string line = messages.substr(start, messages.find('\n', found) - start);
         EXPECT_THAT(line, testing::HasSubstr(std::string(slip.record) + ": "));
-        const std::string lineNumber = slip.isRowNamed ? std::to_string(records.line) + ")" : "";
-        EXPECT_THAT(line, testing::HasSubstr(" (line " + lineNumber));
+        const std::string lineNumber = slip.isRowNamed ? std::to_string(records.line) + "[,)]" : "";
+        EXPECT_THAT(line, testing::ContainsRegex(" \\(?line " + lineNumber));
+        if (std::string_view(slip.record).starts_with("Walls/")) {
+            EXPECT_THAT(messages, testing::Not(testing::HasSubstr("can't start"))) << "matches don't read this file";
+        }
     }
 }
 

@@ -3,8 +3,9 @@
 #include "app/menu/MenuGame.h"
 #include "core/Errors.h"
 #include "menu/MessagePopUp.h"
+#include "shell/language/Translator.h"
 #include "shell/saves/CloudSaves.h"
-#include "shell/settings/Settings.h"
+#include "shell/startup/GameRestart.h"
 #include "storage/Statistics.h"
 
 #include <fstream>
@@ -54,6 +55,29 @@ TEST(SavedGame, ReplacesThePlayersDataAndRestartsTheGameWhenLoaded) {
     ASSERT_TRUE(isRestored());
     EXPECT_EQ(storage::GetPlayerWins(project().Get<storage::IStatistics>()), 33);
     EXPECT_EQ(project().Get<shell::ILocalPlayerProfileStorage>().PlayerNickname(), data.Profile->PlayerNickname);
+}
+
+TEST(SavedGame, StoresTheLanguageOfOneStartOnlyIfThePlayerChoosesIt) {
+    const Device device;
+    {
+        MenuGame menu({.language = "MadeUp", .keepsSettings = true});
+        const auto restart = [&] {
+            menu.Get<shell::IGameSettingsProvider>().Save();
+            menu.Get<shell::IGameRestartService>().Restart();
+            menu.Frame();
+            for (int frame = 0; frame < 1000 && !menu.IsInMenu(); ++frame) {
+                menu.Frame();
+            }
+        };
+        restart();
+        EXPECT_EQ(menu.Get<shell::IGameSettingsProvider>().Data().SystemLanguage, "");
+        EXPECT_EQ(menu.Get<shell::ITranslator>().CurrentLanguage(), "MadeUp");
+        menu.Get<shell::ITranslator>().SetLanguage("German");
+        restart();
+        EXPECT_EQ(menu.Get<shell::ITranslator>().CurrentLanguage(), "German");
+    }
+    MenuGame menu({.keepsSettings = true});
+    EXPECT_EQ(menu.Get<shell::ITranslator>().CurrentLanguage(), "German");
 }
 
 TEST(SavedGame, WarnsIfNothingCanBeSaved) {

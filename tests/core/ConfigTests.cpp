@@ -91,6 +91,20 @@ TEST_F(Config, RecordsAreFoundByCategoryAndName) {
     EXPECT_THROW(ConsoleConfigReader(folder / "nowhere"), ArgumentError);
 }
 
+TEST_F(Config, UnreadableFilesOnlyMatterWhenTheirRecordIsRequested) {
+    Write("Installers/GameSettings.json", "{}");
+    Write("Walls/Arena.json", "{}");
+    std::filesystem::permissions(folder / "Walls/Arena.json", std::filesystem::perms::none);
+    constexpr uid_t Nobody = 65534;
+    const uid_t user = geteuid();
+    ASSERT_EQ(seteuid(user == 0 ? Nobody : user), 0); // because root can read every file
+    const ConsoleConfigReader reader = Reader();
+    ASSERT_EQ(seteuid(user), 0);
+    EXPECT_EQ(reader.GetRawData("GameSettings").size(), 2u);
+    EXPECT_THAT(reader.Names("Walls"), ElementsAre("Arena"));
+    EXPECT_THROW(reader.GetRawData("Arena", "Walls"), Error);
+}
+
 TEST_F(Config, InvalidValuesThrowErrorsWithFieldAndLineNumber) {
     const struct {
         const char *record, *error;

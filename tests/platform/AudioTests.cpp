@@ -167,6 +167,18 @@ TEST(Audio, KeepsSoundsInSyncIfTheyStartTogether) {
     EXPECT_LT(room.Listen(3).Both(), 1e-4f) << "the clips are the inverse of each other, so they cancel out";
 }
 
+TEST(Audio, ContinuesSoundsInTimeOnTheNextDevice) {
+    Room room;
+    Clip beat = *Tone(0.5f);
+    beat.samples.resize(beat.rate); // the second half is silent
+    room.host.AudioMixer().Play(std::make_shared<const Clip>(beat), {.loops = true});
+    room.host.AudioMixer().Play(Tone(1.5f)); // ends just before the device is replaced
+    room.Listen(1.6);
+    room.host.AudioMixer().Connect(SoundDevice::Kind::Memory);
+    EXPECT_LT(room.Listen(0.3).Both(), 1e-3f);
+    EXPECT_GT(room.ListenThen(0.4).Both(), 0.01f) << "the loop begins again after 2 seconds";
+}
+
 TEST(Audio, MultipliesTheVolumesOfASourceAndItsGroup) {
     Room room;
     const auto group = std::make_shared<SoundGroup>();

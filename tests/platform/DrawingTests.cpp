@@ -368,6 +368,27 @@ TEST(Frustum, SeesOnlyObjectsInsideTheView) {
     }
 }
 
+TEST(Window, IgnoresLettersTypedByShortcuts) {
+    const DriverLeaks driver;
+    Host host;
+    Window window({.width = 64, .height = 64, .isOffscreen = true});
+    host.Input().ExpectText(true);
+    const auto typesWith = [&](int modifiers) {
+        SDL_Event key{SDL_KEYDOWN};
+        key.key.keysym.scancode = SDL_SCANCODE_A;
+        key.key.keysym.mod = static_cast<Uint16>(modifiers);
+        SDL_Event text{SDL_TEXTINPUT};
+        std::strcpy(text.text.text, "ф");
+        SDL_PushEvent(&key);
+        SDL_PushEvent(&text);
+        window.ReadEvents(host.Input());
+        return std::ranges::count(host.Input().Strokes(), U'ф', &Stroke::codePoint) > 0;
+    };
+    EXPECT_TRUE(typesWith(KMOD_NONE));
+    EXPECT_FALSE(typesWith(KMOD_LCTRL));
+    EXPECT_TRUE(typesWith(KMOD_LCTRL | KMOD_LALT)) << "some keyboards have no other key for additional characters";
+}
+
 TEST(Window, PassesOnGamePadInput) {
     const DriverLeaks driver;
     Host host;

@@ -1,4 +1,6 @@
+#include "platform/DriverLeaks.h"
 #include "platform/InterfaceTest.h"
+#include "platform/host/Display.h"
 #include "platform/ui/widgets/PriceAndStats.h"
 #include "platform/ui/widgets/Tabs.h"
 
@@ -303,6 +305,40 @@ TEST_F(InterfaceTest, TypesIntoAFieldOnlyWhileItHasTheFocus) {
     Type("New");
     Frame();
     EXPECT_EQ(field.Get(), "New");
+}
+
+TEST_F(InterfaceTest, EditsTextSelectedWithControlAndA) {
+    const DriverLeaks ignored;
+    const Display display(true); // for its clipboard
+    InputField& field = AddInputField(canvas, Placement::Middle({300, 50}), Plain("Name"));
+    Frame();
+    Tap(field);
+    const auto pressWithControl = [this](Key key) {
+        host.Input().SetKey(Key::Control, true);
+        AddKeyPress(key);
+        host.Input().SetKey(Key::Control, false);
+    };
+    const struct {
+        std::function<void()> press;
+        const char* text;
+    } cases[] = {
+        {[&] { Type("x"); }, "x"},
+        {[&] { AddKeyPress(Key::Backspace); }, ""},
+        {[&] { AddKeyPress(Key::Delete); }, ""},
+        {[&] { AddKeyPress(Key::Left), Type("x"); }, "xAnna"},
+        {[&] { AddKeyPress(Key::Right), Type("x"); }, "Annax"},
+        {[&] { pressWithControl(Key::C), AddKeyPress(Key::Right), pressWithControl(Key::V); }, "AnnaAnna"},
+        {[&] { pressWithControl(Key::X); }, ""},
+        {[&] { Type("x"), pressWithControl(Key::V); }, "xAnna"},
+    };
+    for (const auto& row : cases) {
+        field.Set("Anna");
+        AddKeyPress(Key::Home);
+        pressWithControl(Key::A);
+        row.press();
+        Frame();
+        EXPECT_EQ(field.Get(), row.text) << &row - cases;
+    }
 }
 
 TEST_F(InterfaceTest, SelectsAnOptionFromADropDown) {

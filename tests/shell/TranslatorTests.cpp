@@ -22,7 +22,7 @@ struct Speaker : core::Implements<IGameSettingsProvider> {
     void Save() override {}
 
     GameSettingsData settings;
-    Translator translator{*this};
+    Translator translator{*this, nullptr};
 };
 
 /// Returns the keys of all texts that are missing from the English language file.

@@ -661,7 +661,7 @@ bool CheckData(const core::IConfigReader& records) {
     CheckRewards(check, names);
     CheckLevels(check, names);
     CheckScenery(check);
-    check.Try([&] { CheckWalls(check); });
+    check.PreferWorks([&] { CheckWalls(check); });
     CheckSounds(check, names);
     CheckCameras(check);
     CheckShakes(check);
@@ -690,6 +690,7 @@ static std::string Stamp() {
         boost::hash_combine(stamp, file.native());
         boost::hash_combine(stamp, fs::file_size(file));
         boost::hash_combine(stamp, fs::last_write_time(file).time_since_epoch().count());
+        boost::hash_combine(stamp, static_cast<unsigned>(fs::status(file).permissions()));
     };
     add(fs::read_symlink("/proc/self/exe"));
     std::set<fs::path> files; // sorted, because the file system returns files in any order

@@ -14,10 +14,10 @@
 #include "shell/external/ExternalData.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
+#include "shell/language/Translator.h"
 #include "shell/notifications/Notifications.h"
 #include "shell/notifications/NotificationsInstaller.h"
 #include "shell/saves/SavesInstaller.h"
-#include "shell/settings/Settings.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/SplashScreenView.h"
 #include "storage/DataProviderInstaller.h"
@@ -84,7 +84,7 @@ InstallFunctions ProjectParts(GameSettings& settings, storage::StoredSettings& m
                            }};
     if (!settings.language.empty()) {
         parts.push_back([&](core::Container& project) {
-            project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;
+            project.BindInstance(std::make_unique<shell::StartLanguage>(shell::StartLanguage{settings.language}));
         });
     }
     parts.insert(parts.end(), settings.projectTools.begin(), settings.projectTools.end());

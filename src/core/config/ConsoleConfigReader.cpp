@@ -39,10 +39,8 @@ ConsoleConfigReader::Category ConsoleConfigReader::ReadCategory(const std::files
         }
         std::ifstream file(path, std::ios::binary);
         std::vector<uint8_t> bytes(std::filesystem::file_size(path));
-        if (!file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()))) {
-            throw Error("Cannot read '" + path.string() + "'");
-        }
-        category.Add(path.stem().string(), std::move(bytes));
+        const bool isRead(file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size())));
+        category.Add(path.stem().string(), isRead ? std::optional(std::move(bytes)) : std::nullopt);
     }
     return category;
 }
@@ -67,11 +65,14 @@ std::span<const uint8_t> ConsoleConfigReader::GetRawData(std::string_view name, 
     if (!record) {
         throw KeyNotFoundError("There is no configuration record '" + RecordPath(name, category) + "'");
     }
-    return *record;
+    if (!*record) {
+        throw Error("Cannot read the configuration record '" + RecordPath(name, category) + "'");
+    }
+    return **record;
 }
 
 void ConsoleConfigReader::Replace(std::string_view name, std::string_view category, std::string_view text) {
-    _configsMap.At(std::string(category)).Set(std::string(name), {text.begin(), text.end()});
+    _configsMap.At(std::string(category)).Set(std::string(name), std::vector<uint8_t>(text.begin(), text.end()));
 }
 
 } // namespace core

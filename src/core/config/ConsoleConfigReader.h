@@ -4,12 +4,14 @@
 #include "core/container/Implements.h"
 
 #include <filesystem>
+#include <optional>
 #include <vector>
 
 namespace core {
 
 /// Reads records from a folder with one subfolder per category and one file per record. Loads everything at once, so it
-/// never sees later changes to the folder, and no record name can reach files outside it.
+/// never sees later changes to the folder, and no record name can reach files outside it. If a file can't be read,
+/// requests for its record throw an error.
 class ConsoleConfigReader final : public Implements<IConfigReader> {
 public:
     explicit ConsoleConfigReader(const std::filesystem::path& configsPath);
@@ -20,7 +22,7 @@ public:
     void Replace(std::string_view name, std::string_view category, std::string_view text);
 
 private:
-    using Category = Dictionary<std::string, std::vector<uint8_t>>;
+    using Category = Dictionary<std::string, std::optional<std::vector<uint8_t>>>; // nullopt: the file is unreadable
 
     static Category ReadCategory(const std::filesystem::path& folder);
     /// Returns null if the category doesn't exist.

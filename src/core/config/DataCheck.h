@@ -71,6 +71,15 @@ public:
             AddFault(error.what());
         }
     }
+    /// Records any exception that `check` throws as a minor mistake.
+    template <class F>
+    void PreferWorks(F check) {
+        try {
+            check();
+        } catch (const std::exception& error) {
+            _hints.push_back(error.what());
+        }
+    }
 
     /// Logs the minor mistakes, then throws an error that lists the serious ones, if any. Returns whether there were no
     /// mistakes at all.

@@ -5,6 +5,9 @@
 #include "core/math/QuaternionUtility.h"
 
 #include <algorithm>
+#include <chrono>
+#include <future>
+#include <thread>
 
 namespace platform {
 
@@ -12,9 +15,25 @@ namespace {
 
 /// How long a device may take to play the rest of its buffer, or to fade out without a click.
 constexpr float TailSeconds = 0.25f;
-constexpr float MinPitch = 0.01f; // above 0, so that every one-shot ends
+constexpr float MinPitch = 0.01f;   // above 0, so that every one-shot ends
+constexpr float AttemptSeconds = 1; // between two attempts to open a device
 
 } // namespace
+
+struct AudioMixer::NextDevice {
+    std::future<std::unique_ptr<SoundDevice>> result; // null if there is no output
+    std::stop_source stop;
+};
+
+AudioMixer::~AudioMixer() {
+    if (_nextDevice) {
+        _nextDevice->stop.request_stop();
+        // If the sound server doesn't answer, the other thread is abandoned.
+        if (_nextDevice->result.wait_for(std::chrono::seconds(1)) == std::future_status::ready) {
+            _device = _nextDevice->result.get();
+        }
+    }
+}
 
 Voice AudioMixer::Play(std::shared_ptr<const Clip> clip, const SoundParameters& parameters) {
     const auto slot = std::ranges::min_element(_slots, {}, &Slot::secondsLeft);
@@ -22,6 +41,7 @@ Voice AudioMixer::Play(std::shared_ptr<const Clip> clip, const SoundParameters& 
         return {};
     }
     slot->secondsLeft = parameters.loops ? Endless : clip->Seconds();
+    slot->secondsPlayed = 0;
     slot->clip = std::move(clip);
     slot->parameters = parameters;
     slot->isStopped = false;
@@ -30,7 +50,8 @@ Voice AudioMixer::Play(std::shared_ptr<const Clip> clip, const SoundParameters& 
 }
 
 void AudioMixer::PrepareAll() {
-    for (const std::shared_ptr<const Clip>& clip : Clip::All()) {
+    _clips = Clip::All();
+    for (const std::shared_ptr<const Clip>& clip : _clips) {
         if (_device) {
             _device->Prepare(clip);
         }
@@ -69,6 +90,7 @@ void AudioMixer::SetListener(const core::Vector3& position, const core::Quaterni
 }
 
 void AudioMixer::Connect(SoundDevice::Kind kind) {
+    _secondsToAttempt = kind == SoundDevice::Kind::Speakers ? AttemptSeconds : Endless;
     try {
         _device = std::make_unique<SoundDevice>(kind, VoiceCount, _headphones);
     } catch (const core::Error& error) {
@@ -76,13 +98,58 @@ void AudioMixer::Connect(SoundDevice::Kind kind) {
     }
 }
 
+/// Replaces the device if its output has disappeared, or if there was none. Another thread closes the old device and
+/// opens the next one, because both can take seconds.
+void AudioMixer::Reconnect(float seconds) {
+    if (_isPaused) { // a paused device looks like a lost one
+        return;
+    }
+    _secondsToAttempt -= seconds;
+    if (_nextDevice) {
+        if (_nextDevice->result.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+            _device = std::exchange(_nextDevice, nullptr)->result.get();
+            _secondsToAttempt = AttemptSeconds;
+            if (_device) {
+                core::Logger::Log("Sound is on");
+                _device->SetHeadphones(_headphones); // the setting may have changed in the meantime
+            }
+        }
+        return;
+    }
+    if (_secondsToAttempt > 0 || (_device && _device->IsConnected(seconds))) {
+        return;
+    }
+    if (_device) {
+        core::Logger::Log("Sound is off: the output has disappeared");
+    }
+    _nextDevice = std::make_shared<NextDevice>();
+    std::packaged_task<std::unique_ptr<SoundDevice>()> open([lost = std::move(_device), clips = _clips,
+                                                             headphones = _headphones,
+                                                             stop = _nextDevice->stop.get_token()]() mutable {
+        lost.reset();
+        std::unique_ptr<SoundDevice> device;
+        try {
+            device = std::make_unique<SoundDevice>(SoundDevice::Kind::Speakers, VoiceCount, headphones);
+            for (size_t i = 0; i < clips.size() && !stop.stop_requested(); ++i) {
+                device->Prepare(clips[i]);
+            }
+        } catch (const std::exception&) { // there is still no output, which has already been logged
+        }
+        return device;
+    });
+    _nextDevice->result = open.get_future();
+    std::thread(std::move(open)).detach();
+}
+
 void AudioMixer::SetHeadphones(Headphones headphones) {
-    if (std::exchange(_headphones, headphones) != headphones && _device) {
+    _headphones = headphones;
+    if (_device) {
         _device->SetHeadphones(headphones);
     }
 }
 
 void AudioMixer::Advance(float seconds, bool isGamePaused, bool isMuted) {
+    Reconnect(seconds);
     if (_device) {
         std::ranges::transform(_slots, _states.begin(),
                                [=, this](const Slot& slot) { return StateOf(slot, isGamePaused); });
@@ -93,7 +160,9 @@ void AudioMixer::Advance(float seconds, bool isGamePaused, bool isMuted) {
     }
     for (Slot& slot : _slots) {
         if (slot.clip) {
-            slot.secondsLeft -= slot.secondsLeft > 0 ? seconds * std::max(slot.parameters.pitch, MinPitch) : seconds;
+            const float played = seconds * std::max(slot.parameters.pitch, MinPitch);
+            slot.secondsPlayed += played;
+            slot.secondsLeft -= slot.secondsLeft > 0 ? played : seconds;
             if (slot.secondsLeft < -TailSeconds) {
                 slot.clip = nullptr;
                 slot.parameters.group = nullptr;
@@ -107,6 +176,7 @@ VoiceState AudioMixer::StateOf(const Slot& slot, bool isGamePaused) const {
     const SoundParameters& parameters = slot.parameters;
     VoiceState state{.clip = &slot.clip,
                      .generation = slot.generation,
+                     .secondsPlayed = slot.secondsPlayed,
                      .pitch = std::max(parameters.pitch, MinPitch),
                      .loops = parameters.loops};
     if (!slot.clip || slot.isStopped || (parameters.pausesWithGame && isGamePaused)) {
@@ -123,6 +193,7 @@ VoiceState AudioMixer::StateOf(const Slot& slot, bool isGamePaused) const {
 }
 
 void AudioMixer::SetPaused(bool isPaused) {
+    _isPaused = isPaused;
     if (_device) {
         _device->SetPaused(isPaused);
     }

@@ -20,6 +20,8 @@ class AudioMixer {
 public:
     static constexpr size_t VoiceCount = 96;
 
+    ~AudioMixer();
+
     /// Starts a sound in the next frame. If all voices are in use, it replaces the non-looping sound that would end
     /// first. Returns an empty voice if the clip is null or if all voices are looping.
     Voice Play(std::shared_ptr<const Clip> clip, const SoundParameters& parameters = {});
@@ -35,7 +37,8 @@ public:
     void SetListener(const core::Vector3& position, const core::Quaternion& rotation);
     const core::Vector3& ListenerPosition() const { return _listener; }
 
-    /// Opens a sound device. If that fails, logs the reason and the game stays silent.
+    /// Opens a sound device. If that fails, logs the reason. Whenever there is no device, e.g. because headphones were
+    /// unplugged, the game is silent until another one can be opened.
     void Connect(SoundDevice::Kind kind = SoundDevice::Kind::Speakers);
     SoundDevice* Device() { return _device.get(); }
     void SetHeadphones(Headphones headphones);
@@ -51,23 +54,30 @@ private:
     static constexpr float Endless = std::numeric_limits<float>::infinity();
     static constexpr float Free = -Endless;
 
+    struct NextDevice;
     struct Slot {
         std::shared_ptr<const Clip> clip; // null if the slot is free
         SoundParameters parameters;
         uint32_t generation = 0;
+        double secondsPlayed = 0; // of the clip
         float secondsLeft = Free; // below 0 while the device plays the rest of its buffer
         bool isStopped = false;
     };
 
     const Slot* FindSlot(Voice voice) const;
     VoiceState StateOf(const Slot& slot, bool isGamePaused) const;
+    void Reconnect(float seconds);
 
     std::array<Slot, VoiceCount> _slots;
     std::array<VoiceState, VoiceCount> _states;
     core::Vector3 _listener;
     core::Quaternion _listenerRotation;
+    std::vector<std::shared_ptr<const Clip>> _clips; // loaded into every device
     std::unique_ptr<SoundDevice> _device;
+    std::shared_ptr<NextDevice> _nextDevice; // being opened by another thread
+    float _secondsToAttempt = Endless;       // until another device may be opened
     Headphones _headphones = Headphones::Automatic;
+    bool _isPaused = false;
 };
 
 } // namespace platform

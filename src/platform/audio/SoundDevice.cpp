@@ -92,7 +92,10 @@ struct SoundDevice::State {
     std::vector<ALCint> attributes; // pairs of attributes and values
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
+    Headphones headphones = Headphones::Automatic;
     bool hasHeadModel = false;
+    ALCint64SOFT clock = 0; // how long the device has played, in nanoseconds
+    float secondsStill = 0; // how long the clock hasn't changed
     std::vector<Source> sources;
     std::vector<ALuint> beginning; // sources that start in this frame
     ALuint filter = 0;             // shared, because sources copy its values
@@ -113,6 +116,7 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount, Headphones headphones) : 
                                   {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
                                    ALC_FREQUENCY, RecordRate});
     }
+    _state->headphones = headphones;
     _state->context = alcCreateContext(_state->device, _state->AttributesFor(headphones).data());
     if (!_state->context || !alcMakeContextCurrent(_state->context)) {
         throw core::Error("cannot open the sound device");
@@ -152,6 +156,21 @@ void SoundDevice::State::DetectHeadModel() {
     hasHeadModel = isUsed == ALC_TRUE;
 }
 
+bool SoundDevice::IsConnected(float frameSeconds) {
+    constexpr ALCint64SOFT MinClock = 1'000'000'000; // nanoseconds
+    constexpr float MaxSecondsStill = 1;
+    ALCint isConnected = ALC_TRUE;
+    alcGetIntegerv(_state->device, ALC_CONNECTED, 1, &isConnected);
+    // OpenAL doesn't notice that PipeWire was restarted, but then the device's clock stands still. If it has hardly run
+    // yet, the output was suspended before, and another device would be just as silent.
+    ALCint64SOFT clock = 0;
+    Function<LPALCGETINTEGER64VSOFT>(_state->device, "alcGetInteger64vSOFT")(_state->device, ALC_DEVICE_CLOCK_SOFT, 1,
+                                                                             &clock);
+    const bool isStill = std::exchange(_state->clock, clock) == clock && clock > MinClock;
+    _state->secondsStill = isStill ? _state->secondsStill + frameSeconds : 0;
+    return isConnected == ALC_TRUE && _state->secondsStill < MaxSecondsStill;
+}
+
 void SoundDevice::Prepare(const std::shared_ptr<const Clip>& clip) {
     alcMakeContextCurrent(_state->context);
     _state->BufferOf(clip);
@@ -183,11 +202,16 @@ void SoundDevice::Play(std::span<const VoiceState> voices) {
 }
 
 void SoundDevice::State::Begin(Source& source, const VoiceState& heard) {
+    const Clip& clip = **heard.clip;
+    const auto length = std::max<int64_t>(1, (clip.samples.size() + clip.storedSamples) / clip.channels);
+    const int64_t played = std::llround(heard.secondsPlayed * clip.rate);
     alSourceStop(source.name);
     alSourcei(source.name, AL_BUFFER, static_cast<ALint>(BufferOf(*heard.clip)));
     alSourcei(source.name, AL_LOOPING, heard.loops);
+    alSourcei(source.name, AL_SAMPLE_OFFSET,
+              static_cast<ALint>(heard.loops ? played % length : std::min(played, length - 1)));
     // Stereo clips are music, which HRTF would distort.
-    alSourcei(source.name, AL_DIRECT_CHANNELS_SOFT, (*heard.clip)->channels == 2);
+    alSourcei(source.name, AL_DIRECT_CHANNELS_SOFT, clip.channels == 2);
     Show(source, heard);
     beginning.push_back(source.name);
     source.generation = heard.generation;
@@ -228,8 +252,10 @@ void SoundDevice::SetPaused(bool isPaused) {
 }
 
 void SoundDevice::SetHeadphones(Headphones headphones) {
-    alcResetDeviceSOFT(_state->device, _state->AttributesFor(headphones).data());
-    _state->DetectHeadModel();
+    if (std::exchange(_state->headphones, headphones) != headphones) {
+        alcResetDeviceSOFT(_state->device, _state->AttributesFor(headphones).data());
+        _state->DetectHeadModel();
+    }
 }
 
 std::vector<float> SoundDevice::Record(int frames) {

@@ -12,6 +12,7 @@ namespace platform {
 struct VoiceState {
     const std::shared_ptr<const Clip>* clip = nullptr; // a null clip is silent
     uint32_t generation = 0;                           // a new value restarts the voice
+    double secondsPlayed = 0;                          // where a restarted voice begins in the clip
     float gain = 0;
     float treble = 1; // fraction of the high frequencies that remains
     float pitch = 1;
@@ -40,6 +41,8 @@ public:
     SoundDevice(Kind kind, size_t voiceCount, Headphones headphones = Headphones::Automatic);
     ~SoundDevice();
 
+    /// Returns false once the output has disappeared, e.g. because it was unplugged. Call this every frame.
+    bool IsConnected(float frameSeconds);
     /// Loads the clip's samples now instead of when it first plays.
     void Prepare(const std::shared_ptr<const Clip>& clip);
     /// Updates all voices at once.

@@ -10,4 +10,11 @@ void CopyToClipboard(const std::string& text) {
     }
 }
 
+std::string ClipboardText() {
+    char* const copied = SDL_WasInit(SDL_INIT_VIDEO) ? SDL_GetClipboardText() : nullptr;
+    std::string text = copied ? copied : "";
+    SDL_free(copied);
+    return text;
+}
+
 } // namespace platform

@@ -5,7 +5,7 @@
 namespace shell {
 
 void Translator::Initialize() {
-    core::Languages::Shared().SetLanguage(_gameSettings.Data().SystemLanguage);
+    core::Languages::Shared().SetLanguage(_start ? _start->Name : _gameSettings.Data().SystemLanguage);
 }
 
 const std::string& Translator::CurrentLanguage() const {
@@ -17,6 +17,9 @@ void Translator::SetLanguage(const std::string& language) {
         core::Languages::Shared().SetLanguage(language);
         OnLanguageChange();
         _gameSettings.Data().SystemLanguage = CurrentLanguage();
+        if (_start) {
+            _start->Name.clear();
+        }
     }
 }
 

@@ -21,10 +21,16 @@ public:
     core::Event<> OnLanguageChange;
 };
 
+/// A language that replaces the player's setting without being stored. Cleared when the player chooses another one.
+struct StartLanguage {
+    std::string& Name;
+};
+
 /// Starts with the language that was last chosen, or English if none has been chosen.
 class Translator final : public core::Implements<ITranslator, core::IInitializable, core::IDisposable> {
 public:
-    explicit Translator(IGameSettingsProvider& gameSettings) : _gameSettings(gameSettings) {}
+    Translator(IGameSettingsProvider& gameSettings, StartLanguage* start)
+        : _gameSettings(gameSettings), _start(start) {}
 
     void Initialize() override;
     void Dispose() override { OnLanguageChange.Clear(); }
@@ -35,6 +41,7 @@ public:
 
 private:
     IGameSettingsProvider& _gameSettings;
+    StartLanguage* _start;
 };
 
 } // namespace shell

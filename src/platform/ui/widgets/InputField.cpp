@@ -1,6 +1,8 @@
 #include "platform/ui/widgets/InputField.h"
 
 #include "core/text/Utf8.h"
+#include "platform/host/Clipboard.h"
+#include "platform/host/Keyboard.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Interface.h"
 #include "platform/ui/Style.h"
@@ -30,6 +32,7 @@ void InputField::Set(std::string_view text) {
 void InputField::SelectAllForInput() {
     SetFocus(this);
     _isMarked = !_text.empty();
+    _caret = _text.size();
 }
 
 void InputField::OnPointerDown(const PointerEvent& event) {
@@ -59,6 +62,23 @@ void InputField::OnFocus(bool hasFocus) {
 
 void InputField::OnStroke(const Stroke& stroke) {
     _seconds = 0;
+    if (stroke.hasControl && stroke.key <= Key::Z) {
+        const std::string letter = CharacterOn(stroke.key);
+        if (letter == "A") {
+            SelectAllForInput();
+        } else if (letter == "V") {
+            const std::string copied = ClipboardText();
+            for (size_t i = 0; i < copied.size();) {
+                OnStroke({.codePoint = core::NextCodePoint(copied, i)});
+            }
+        } else if (_isMarked && (letter == "C" || letter == "X")) {
+            CopyToClipboard(_text);
+            if (letter == "X") {
+                OnStroke({.key = Key::Delete});
+            }
+        }
+        return;
+    }
     const bool erases = stroke.key == Key::Backspace || stroke.key == Key::Delete;
     if (_isMarked && (stroke.codePoint || erases)) {
         _isMarked = false;
@@ -72,6 +92,7 @@ void InputField::OnStroke(const Stroke& stroke) {
         return;
     }
     constexpr Key Moving[] = {Key::Left, Key::Right, Key::Home, Key::End};
+    const bool wasMarked = _isMarked;
     _isMarked &= !IsPadKey(stroke.key) && std::ranges::count(Moving, stroke.key) == 0;
     switch (stroke.key) {
     case Key::Backspace:
@@ -81,7 +102,7 @@ void InputField::OnStroke(const Stroke& stroke) {
         Erase(_caret, After(_caret));
         break;
     case Key::Left:
-        _caret = Before(_caret);
+        _caret = wasMarked ? 0 : Before(_caret);
         break;
     case Key::Right:
         _caret = After(_caret);
