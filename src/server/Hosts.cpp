@@ -16,6 +16,7 @@
 namespace server {
 
 constexpr size_t MaxHosts = 500;
+constexpr float MaxMatchSeconds = 300;
 
 static bool IsLoopback(std::string_view address) {
     return address.starts_with("127.");
@@ -79,6 +80,7 @@ Hosts::Hosts(net::Transport& transport, const HostsSettings& settings)
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     _server.Disconnected.Subscribe(
         _lifetime, [this](const auto& session, const std::string& reason) { OnDisconnected(*session, reason); });
+    _server.Scheduler().After(_lifetime, MaxMatchSeconds, [this] { _isNew = false; });
 }
 
 void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
@@ -149,7 +151,6 @@ void Hosts::Accept(const std::shared_ptr<net::Session>& session) {
 }
 
 void Hosts::OnDisconnected(const net::Session& session, const std::string& reason) {
-    constexpr float MaxMatchSeconds = 300;
     const auto host = std::ranges::find_if(_hosts, [&](const auto& other) { return other->session.get() == &session; });
     if (host == _hosts.end()) {
         return;
@@ -177,7 +178,7 @@ void Hosts::OnDisconnected(const net::Session& session, const std::string& reaso
 void Hosts::OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchResponceDtoS2S& message) {
     int32_t number = message.MatchUid;
     // Adds a match that was already running when the host registered.
-    if (number == 0 && message.RoomId != 0 && !FindRoom(*host, message.RoomId)) {
+    if (number == 0 && message.RoomId != 0 && !FindRoom(*host, message.RoomId) && CanReturn(message.RoomId)) {
         _matches[number = ++_lastMatch] = {.host = host};
     }
     const auto match = _matches.find(number);
@@ -191,6 +192,12 @@ void Hosts::OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchR
     match->second.room = message.RoomId;
     _silentRooms.erase(message.RoomId);
     Opened(number, Room{host->address, host->port, message.RoomId, message.MatchData.value_or(net::MatchDataDto())});
+}
+
+bool Hosts::CanReturn(int32_t room) const {
+    // A host can return before this end has noticed that its old connection is lost.
+    return _isNew || _silentRooms.contains(room) ||
+           std::ranges::any_of(_matches, [&](const auto& match) { return match.second.room == room; });
 }
 
 std::optional<int32_t> Hosts::FindRoom(const Host& host, int32_t room) const {

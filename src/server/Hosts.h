@@ -77,6 +77,9 @@ private:
     void Refuse(net::Session& session);
     void OnDisconnected(const net::Session& session, const std::string& reason);
     void OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchResponceDtoS2S& message);
+    /// Whether a running match that a host reports can be added. False if the match was silent for so long that it
+    /// counts as over: its players have been paid, and mustn't join it again.
+    bool CanReturn(int32_t room) const;
     /// Returns the id of the match in this room, or nullopt if there is none.
     std::optional<int32_t> FindRoom(const Host& host, int32_t room) const;
 
@@ -87,6 +90,7 @@ private:
     std::vector<std::shared_ptr<Host>> _hosts;
     std::map<int32_t, Match> _matches;
     std::set<int32_t> _silentRooms; // ids of rooms whose host has stopped responding
+    bool _isNew = true;             // whether hosts may report matches from before this queue was started
     int32_t _lastMatch = 0;
     core::Lifetime _lifetime;
 };

@@ -238,6 +238,11 @@ public:
         return RunUntil([this] { _scheduler.Advance(0.001f); }, condition);
     }
     void Pass(float seconds) { _matchMaking.Update(seconds); }
+    /// Like Pass, but for the whole program.
+    void Wait(float seconds) {
+        _scheduler.Advance(seconds);
+        Pass(seconds);
+    }
 
     /// Adds a host whose matches all use this port. If `isQuick` is false, the host never starts the matches requested
     /// from it. If `admits` is false, its matches refuse late joiners.
@@ -584,10 +589,10 @@ TEST(Hosts, EndTheirMatchesButNotTheQueueWhenTheyDisconnect) {
 
 TEST(MatchMaking, KnowsThatMatchesOfASilentHostMayStillBeRunning) {
     using enum net::GameRoomState;
-    for (const float seconds : {1, 3}) {
+    for (const float seconds : {1, 3, 301}) {
         SCOPED_TRACE(seconds);
         Queue queue;
-        queue.AddHost(7000, 1);
+        const GameHost& host = queue.AddHost(7000, 1);
         const Queue::Guest& player = queue.AddImpatient();
         ASSERT_TRUE(queue.Until([&] { return player.received.back() == "match at 7000"; }));
         core::Lifetime lifetime;
@@ -605,9 +610,11 @@ TEST(MatchMaking, KnowsThatMatchesOfASilentHostMayStillBeRunning) {
         queue.hostsLink.Unplug();
         ASSERT_TRUE(queue.Until([&] { return player.received.back() == "The match no longer exists"; }));
         EXPECT_EQ(ask(), Silent);
-        queue.Pass(seconds);
+        EXPECT_TRUE(queue.Until([&] { return !host.IsConnected(); }));
+        queue.Wait(seconds);
         queue.hostsLink.PlugIn();
-        EXPECT_TRUE(queue.Until([&] { return ask() == InGame; }));
+        EXPECT_TRUE(queue.Until([&] { return host.IsConnected(); }));
+        EXPECT_TRUE(queue.Until([&] { return ask() == (seconds < 300 ? InGame : Ended); }));
 
         const Queue::Guest& ada = queue.Add(For(net::GameRoomMode::Deathmatch), From(room, "Ada"));
         queue.AddHost(7001, 1);
