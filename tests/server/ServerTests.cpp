@@ -720,25 +720,26 @@ TEST(Hosts, CantRegisterWithoutANewProof) {
     for (const bool isReplayed : {false, true}) {
         core::Lifetime lifetime;
         net::Client client(transport, ServersApplication);
+        std::shared_ptr<net::Session> session;
         bool isAccepted = false;
         bool isRefused = false;
-        client.Connected.Subscribe(lifetime, [&](const std::shared_ptr<net::Session>& session) {
-            const auto claim = [session = session.get()] {
-                session->SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{"127.0.0.1", 7000});
-                session->SendReliableMessageOrdered(net::GameServerServerInfoDtoS2C{.Status = 1'000'000});
-            };
+        const auto claimRooms = [&] {
+            session->SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{"127.0.0.1", 7000});
+            session->SendReliableMessageOrdered(net::GameServerServerInfoDtoS2C{.Status = 1'000'000});
+        };
+        client.Connected.Subscribe(lifetime, [&](const std::shared_ptr<net::Session>& connected) {
+            session = connected;
             session->AddMessageHandler<net::ErrorDtoS2C>(lifetime, [&] { isRefused = true; });
-            session->AddMessageHandler<net::ChallengeDtoS2S>(
-                lifetime, [&, claim, session = session.get()](const net::ChallengeDtoS2S& message) {
-                    if (!message.Challenge) {
-                        isAccepted = true;
-                        EXPECT_FALSE(queue.RequestMatch({}, 1)) << "claims before the proof don't count";
-                        return claim();
-                    }
-                    claim();
-                    proof = isReplayed ? proof : SignChallenge(Key, *message.Challenge);
-                    session->SendReliableMessageOrdered(net::ProofDtoA2A{proof});
-                });
+            session->AddMessageHandler<net::ChallengeDtoS2S>(lifetime, [&](const net::ChallengeDtoS2S& message) {
+                if (!message.Challenge) {
+                    isAccepted = true;
+                    EXPECT_FALSE(queue.RequestMatch({}, 1)) << "claims before the proof don't count";
+                    return claimRooms();
+                }
+                claimRooms();
+                proof = isReplayed ? proof : SignChallenge(Key, *message.Challenge);
+                session->SendReliableMessageOrdered(net::ProofDtoA2A{proof});
+            });
         });
         client.Connect("127.0.0.1", queue.Port());
         const auto until = [&](auto condition) { return RunUntil([&] { scheduler.Advance(0.001f); }, condition); };
@@ -748,8 +749,9 @@ TEST(Hosts, CantRegisterWithoutANewProof) {
             EXPECT_FALSE(queue.RequestMatch({}, 1));
         } else {
             EXPECT_TRUE(until([&] { return queue.RequestMatch({}, 1).has_value(); }));
-            client.Disconnect();
-            EXPECT_TRUE(until([&] { return !queue.RequestMatch({}, 1); }));
+            session->SendReliableMessageOrdered(net::ProofDtoA2A{proof});
+            EXPECT_TRUE(until([&] { return isRefused && !queue.RequestMatch({}, 1); }))
+                << "a proof is valid only once, even on the same connection";
         }
     }
 }
