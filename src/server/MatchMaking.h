@@ -64,7 +64,7 @@ private:
     /// Tells a player waiting alone who they could play with if they dropped their preferences.
     void SendAlternative(const Group& group);
     void SendToMatch(const Player& player, int32_t match);
-    /// Whether no more players can be sent to the running match, because it is full or in `_closedRooms`.
+    /// Whether the running match accepts no further players, because it is full or in `_closedRooms`.
     bool IsClosed(int32_t match) const;
     bool IsRunning(int32_t room) const;
     /// Removes empty groups, and recomputes which matches suit the others. Groups that have already requested a match

@@ -674,7 +674,7 @@ namespace {
 
 const std::string Key = "a key with at least 32 characters";
 
-/// Lets all hosts register as if they were on other machines.
+/// Treats all hosts as if they were on other machines.
 HostsSettings ForOtherMachines(int32_t port = 0) {
     return {.port = port, .key = Key, .trustsThisMachine = false};
 }
