@@ -1,5 +1,7 @@
 #include "server/GameHost.h"
 
+#include "server/HostKey.h"
+
 #include <random>
 
 namespace server {
@@ -13,23 +15,31 @@ void GameHost::Register() {
     Connect(_settings.queueAddress, _settings.queuePort);
 }
 
-void GameHost::RegisterLater() {
-    constexpr float Seconds = 0.5f;
+void GameHost::RegisterLater(float seconds) {
     _retry.End();
-    _scheduler.After(_retry, Seconds, [this] { Register(); });
+    _scheduler.After(_retry, seconds, [this] { Register(); });
 }
 
 void GameHost::OnConnected(net::Session& session) {
-    _fault.clear();
-    core::Logger::Log(core::Format("Registered with the queue at {0}:{1}", _settings.queueAddress, _settings.queuePort),
-                      core::LogLevel::Info);
     for (auto& [room, match] : _matches) {
         // These ids date from before the connection was lost. A restarted queue may have given them to other matches.
         match.request.MatchUid = 0;
     }
+    session.AddMessageHandler<net::ChallengeDtoS2S>(core::Method<&GameHost::OnChallenge>(this));
     session.AddMessageHandler<net::CreateMatchRequestDtoS2S>(core::Method<&GameHost::OnMatchRequested>(this));
     session.AddMessageHandler<net::TryToAddDtoS2S>(core::Method<&GameHost::OnTryToAdd>(this));
-    session.SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, _settings.port});
+}
+
+void GameHost::OnChallenge(const net::ChallengeDtoS2S& message) {
+    if (message.Challenge) {
+        // Reads the file each time, so that a host without the key only needs a copy, but no restart.
+        const std::string key = ReadHostKey(_settings.keyFile);
+        return CurrentSession()->SendReliableMessageOrdered(net::ProofDtoA2A{SignChallenge(key, *message.Challenge)});
+    }
+    _fault.clear();
+    core::Logger::Log(core::Format("Registered with the queue at {0}:{1}", _settings.queueAddress, _settings.queuePort),
+                      core::LogLevel::Info);
+    CurrentSession()->SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{_settings.address, _settings.port});
     for (const auto& [room, match] : _matches) {
         if (match.port != 0) {
             SendOpened(room);
@@ -45,10 +55,17 @@ void GameHost::OnDisconnected(const net::Session*) {
 void GameHost::OnError(net::MorvanthNetworkErrors code, const std::string& text) {
     AbstractNetwork::OnError(code, text);
     if (std::exchange(_fault, text) != text) {
-        core::Logger::LogError("Cannot reach the queue, retrying: {0}", text);
+        if (code == net::MorvanthNetworkErrors::IllegalServerState) { // sent by the queue if it refuses the key
+            core::Logger::LogError("Cannot register with the queue at {0}:{1}, retrying: '{2}' is missing or isn't a "
+                                   "copy of the queue's key",
+                                   _settings.queueAddress, _settings.queuePort, _settings.keyFile.string());
+        } else {
+            core::Logger::LogError("Cannot reach the queue, retrying: {0}", text);
+        }
     }
     DisconnectSilently();
-    RegisterLater();
+    constexpr float SecondsUntilUpdated = 30; // rarely, because the transport logs each attempt
+    code == net::MorvanthNetworkErrors::InvalidProtocolError ? RegisterLater(SecondsUntilUpdated) : RegisterLater();
 }
 
 static net::MatchDataDto DataOf(const net::CreateMatchRequestDtoS2S& request) {

@@ -12,6 +12,7 @@ struct GameHostSettings {
     int32_t port = 0;    // of the first match; later ones use the next ports
     size_t maxMatches = 20;
     bool isForTesters = false;
+    std::filesystem::path keyFile; // a copy of the queue's key, for a queue on another machine
 };
 
 /// Offers rooms for matches to the queue, which sends players to them. While the queue is unreachable, the host keeps
@@ -41,12 +42,13 @@ private:
     void OnDisconnected(const net::Session* session) override;
     void OnError(net::MorvanthNetworkErrors code, const std::string& text) override;
 
+    void OnChallenge(const net::ChallengeDtoS2S& message);
     void OnMatchRequested(const net::CreateMatchRequestDtoS2S& message);
     void OnTryToAdd(const net::TryToAddDtoS2S& message);
     void SendOpened(int32_t room) const;
     void SendCapacity();
     void Register();
-    void RegisterLater();
+    void RegisterLater(float seconds = 0.5f);
 
     core::Scheduler& _scheduler;
     GameHostSettings _settings;

@@ -1,6 +1,7 @@
 #include "server/Hosts.h"
 
 #include "core/logging/Logger.h"
+#include "server/HostKey.h"
 
 #include <arpa/inet.h>
 #include <sys/socket.h>
@@ -14,16 +15,16 @@
 
 namespace server {
 
-static bool IsThisMachine(std::string_view address) {
+constexpr size_t MaxHosts = 500;
+constexpr float MaxMatchSeconds = 300;
+
+static bool IsLoopback(std::string_view address) {
     return address.starts_with("127.");
 }
 
-std::string Room::AddressFor(const net::Session& player) const {
-    const std::string other = player.GetConnection().RemoteAddress();
-    if (!IsThisMachine(address) || IsThisMachine(other)) {
-        return address;
-    }
-    // Asks the system which local address it would use to reach the player. Connecting a UDP socket sends nothing.
+/// Returns the address that this machine uses to reach another one, or an empty text if there is no route.
+static std::string OwnAddressFor(const std::string& other) {
+    // Connecting a UDP socket sends nothing, but lets the system choose the address.
     sockaddr_in target{.sin_family = AF_INET, .sin_port = htons(1)};
     sockaddr_in own{};
     socklen_t size = sizeof(own);
@@ -34,16 +35,34 @@ std::string Room::AddressFor(const net::Session& player) const {
                          getsockname(asking, reinterpret_cast<sockaddr*>(&own), &size) == 0 &&
                          inet_ntop(AF_INET, &own.sin_addr, text, sizeof(text));
     close(asking);
-    return isKnown ? text : address;
+    return isKnown ? text : "";
+}
+
+/// Whether this is one of the machine's own addresses. The system drops packets from outside that claim to come from
+/// one, but not always those from other addresses that start with 127.
+static bool IsThisMachine(const std::string& address) {
+    return OwnAddressFor(address) == address;
+}
+
+std::string Room::AddressFor(const net::Session& player) const {
+    const std::string other = player.GetConnection().RemoteAddress();
+    const std::string own = IsLoopback(address) && !IsLoopback(other) ? OwnAddressFor(other) : "";
+    return own.empty() ? address : own;
 }
 
 static net::EndpointSettings EndpointOf(const HostsSettings& settings) {
-    constexpr size_t MaxHosts = 500;
+    constexpr size_t MaxConnectionsPerAddress = 150; // a third of them reserved for accepted hosts
+    constexpr size_t MaxUnprotectedPerAddress = 15;
+    constexpr size_t MaxMessageSize = 16 * 1024;
+    constexpr size_t MaxPendingBytes = 256 * 1024; // a returning host reports all its matches at once
     return {.application = ServersApplication,
             .port = settings.port,
             .address = settings.address,
             .maxConnections = MaxHosts,
-            .maxConnectionsPerAddress = MaxHosts};
+            .maxConnectionsPerAddress = MaxConnectionsPerAddress,
+            .maxUnprotectedPerAddress = MaxUnprotectedPerAddress,
+            .maxMessageSize = MaxMessageSize,
+            .maxPendingBytes = MaxPendingBytes};
 }
 
 /// Parses player ids in the format of TryToAdd: "7,8,9".
@@ -56,13 +75,42 @@ static std::vector<int32_t> ReadPlayers(const std::string& text) {
     return players;
 }
 
-Hosts::Hosts(net::Transport& transport, const HostsSettings& settings) : _server(transport, EndpointOf(settings)) {
+Hosts::Hosts(net::Transport& transport, const HostsSettings& settings)
+    : _server(transport, EndpointOf(settings)), _key(settings.key), _trustsThisMachine(settings.trustsThisMachine) {
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     _server.Disconnected.Subscribe(
         _lifetime, [this](const auto& session, const std::string& reason) { OnDisconnected(*session, reason); });
+    _server.Scheduler().After(_lifetime, MaxMatchSeconds, [this] { _isNew = false; });
 }
 
 void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
+    if (_trustsThisMachine && IsThisMachine(session->GetConnection().RemoteAddress())) {
+        return Accept(session);
+    }
+    const std::string challenge = CreateSecret();
+    const std::weak_ptr<net::Session> weak = session; // weak, because the session holds its handlers
+    session->AddMessageHandler<net::ProofDtoA2A>(
+        _lifetime, [this, weak, challenge, isUsed = false](const net::ProofDtoA2A& message) mutable {
+            const bool isProven = !isUsed && IsSignature(message.Proof.value_or(""), _key, challenge);
+            isUsed = true;
+            isProven ? Accept(weak.lock()) : Refuse(*weak.lock());
+        });
+    session->SendReliableMessageOrdered(net::ChallengeDtoS2S{challenge});
+}
+
+void Hosts::Refuse(net::Session& session) {
+    const std::string address = session.GetConnection().RemoteAddress();
+    if (_refused.size() < MaxHosts && _refused.insert(address).second) {
+        core::Logger::LogError("Refused the host at {0}: its key is missing or wrong", address);
+    }
+    session.SendReliableMessageOrdered(
+        net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The key is missing or wrong"});
+    session.GetConnection().Close("Wrong key");
+}
+
+void Hosts::Accept(const std::shared_ptr<net::Session>& session) {
+    _refused.erase(session->GetConnection().RemoteAddress());
+    session->GetConnection().Protect();
     const auto host = _hosts.emplace_back(std::make_shared<Host>(Host{.session = session}));
     const std::weak_ptr<Host> weak = host; // weak, because the host holds the session and its handlers
     const auto on = [&]<class T>(void (*handle)(Hosts&, Host&, const T&)) {
@@ -99,10 +147,10 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
             hosts.Added(*match, ReadPlayers(message.PlayerId.value_or("")));
         }
     });
+    session->SendReliableMessageOrdered(net::ChallengeDtoS2S());
 }
 
 void Hosts::OnDisconnected(const net::Session& session, const std::string& reason) {
-    constexpr float MaxMatchSeconds = 300;
     const auto host = std::ranges::find_if(_hosts, [&](const auto& other) { return other->session.get() == &session; });
     if (host == _hosts.end()) {
         return;
@@ -130,7 +178,7 @@ void Hosts::OnDisconnected(const net::Session& session, const std::string& reaso
 void Hosts::OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchResponceDtoS2S& message) {
     int32_t number = message.MatchUid;
     // Adds a match that was already running when the host registered.
-    if (number == 0 && message.RoomId != 0 && !FindRoom(*host, message.RoomId)) {
+    if (number == 0 && message.RoomId != 0 && !FindRoom(*host, message.RoomId) && CanReturn(message.RoomId)) {
         _matches[number = ++_lastMatch] = {.host = host};
     }
     const auto match = _matches.find(number);
@@ -144,6 +192,12 @@ void Hosts::OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchR
     match->second.room = message.RoomId;
     _silentRooms.erase(message.RoomId);
     Opened(number, Room{host->address, host->port, message.RoomId, message.MatchData.value_or(net::MatchDataDto())});
+}
+
+bool Hosts::CanReturn(int32_t room) const {
+    // A host can return before this end has noticed that its old connection is lost.
+    return _isNew || _silentRooms.contains(room) ||
+           std::ranges::any_of(_matches, [&](const auto& match) { return match.second.room == room; });
 }
 
 std::optional<int32_t> Hosts::FindRoom(const Host& host, int32_t room) const {

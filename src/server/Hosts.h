@@ -28,6 +28,8 @@ struct Room {
 struct HostsSettings {
     std::string address = "127.0.0.1"; // address to listen on; by default only hosts on this machine can register
     int32_t port = 0;
+    std::string key;               // needed by hosts on other machines; if empty, none of them can register
+    bool trustsThisMachine = true; // whether hosts on this machine can register without the key
 };
 
 /// The servers that host matches, as seen by the queue. Each registers here and reports how many more matches it can
@@ -70,15 +72,25 @@ private:
     };
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
+    /// Lets the server at the other end register as a host. Until then, all of its messages are ignored.
+    void Accept(const std::shared_ptr<net::Session>& session);
+    void Refuse(net::Session& session);
     void OnDisconnected(const net::Session& session, const std::string& reason);
     void OnCreated(const std::shared_ptr<Host>& host, const net::CreateMatchResponceDtoS2S& message);
+    /// Whether a running match that a host reports can be added. False if the match was silent for so long that it
+    /// counts as over: its players have been paid, and mustn't join it again.
+    bool CanReturn(int32_t room) const;
     /// Returns the id of the match in this room, or nullopt if there is none.
     std::optional<int32_t> FindRoom(const Host& host, int32_t room) const;
 
     net::Server _server;
+    std::string _key;
+    bool _trustsThisMachine;
+    std::set<std::string> _refused; // addresses whose refusal has been logged
     std::vector<std::shared_ptr<Host>> _hosts;
     std::map<int32_t, Match> _matches;
     std::set<int32_t> _silentRooms; // ids of rooms whose host has stopped responding
+    bool _isNew = true;             // whether hosts may report matches from before this queue was started
     int32_t _lastMatch = 0;
     core::Lifetime _lifetime;
 };

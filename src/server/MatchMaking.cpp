@@ -70,9 +70,7 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
     // Sent by players who have lost the connection to their match.
     session->AddMessageHandler<net::PlayerReconnectMessageC2S>(
         _lifetime, [this, weak](const net::PlayerReconnectMessageC2S& message) {
-            const bool isRunning = std::ranges::any_of(
-                _running, [&](const auto& match) { return match.second.room.id == message.RoomId; });
-            const auto state = isRunning                         ? net::GameRoomState::InGame
+            const auto state = IsRunning(message.RoomId)         ? net::GameRoomState::InGame
                                : _hosts.IsSilent(message.RoomId) ? net::GameRoomState::Silent
                                                                  : net::GameRoomState::Ended;
             if (state == net::GameRoomState::Silent) {
@@ -179,6 +177,8 @@ void MatchMaking::Update(float deltaSeconds) {
     for (auto& [room, secondsToLeave] : _closedRooms) {
         secondsToLeave -= deltaSeconds;
     }
+    std::erase_if(_closedRooms,
+                  [&](const auto& room) { return !_hosts.IsSilent(room.first) && !IsRunning(room.first); });
     for (Group& group : _groups) {
         const float before = std::exchange(group.secondsLeft, group.secondsLeft - deltaSeconds);
         const bool isNextSecond = std::ceil(before) != std::ceil(group.secondsLeft);
@@ -216,7 +216,7 @@ void MatchMaking::TryRunningMatches(Group& group) {
         const auto late = idsOf([&, &match = match](const Player& player) {
             return HasFriends(match, player) && Suits(match.room.match, player.request);
         });
-        if (!late.empty() && !IsFull(id)) {
+        if (!late.empty() && !IsClosed(id)) {
             return _hosts.TryToAdd(id, late);
         }
     }
@@ -224,7 +224,7 @@ void MatchMaking::TryRunningMatches(Group& group) {
         return; // the group waits, because friends may still arrive and join it
     }
     const auto fits = [&](const auto& running) {
-        return !IsFull(running.first) && std::ranges::all_of(group.players, [&](const Player& player) {
+        return !IsClosed(running.first) && std::ranges::all_of(group.players, [&](const Player& player) {
             return Suits(running.second.room.match, player.request);
         });
     };
@@ -267,7 +267,7 @@ void MatchMaking::OnAdded(int32_t match, const std::vector<int32_t>& ids) {
     for (const int32_t id : ids) {
         for (const Group& group : _groups) {
             const auto player = std::ranges::find(group.players, id, &Player::id);
-            if (player != group.players.end() && !group.pendingMatch && running != _running.end() && !IsFull(match) &&
+            if (player != group.players.end() && !group.pendingMatch && running != _running.end() && !IsClosed(match) &&
                 Suits(running->second.room.match, player->request)) {
                 const auto session = player->session;
                 SendToMatch(*player, match);
@@ -316,7 +316,11 @@ void MatchMaking::SendToMatch(const Player& player, int32_t match) {
     _clients.at(player.session).match = match;
 }
 
-bool MatchMaking::IsFull(int32_t match) const {
+bool MatchMaking::IsRunning(int32_t room) const {
+    return std::ranges::any_of(_running, [&](const auto& match) { return match.second.room.id == room; });
+}
+
+bool MatchMaking::IsClosed(int32_t match) const {
     const auto players =
         std::ranges::count_if(_clients, [&](const auto& client) { return client.second.match == match; });
     return static_cast<size_t>(players) >= _settings.matchSize || _closedRooms.contains(_running.at(match).room.id);

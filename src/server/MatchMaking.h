@@ -64,8 +64,9 @@ private:
     /// Tells a player waiting alone who they could play with if they dropped their preferences.
     void SendAlternative(const Group& group);
     void SendToMatch(const Player& player, int32_t match);
-    /// Whether the running match is closed to further players.
-    bool IsFull(int32_t match) const;
+    /// Whether the running match accepts no further players, because it is full or in `_closedRooms`.
+    bool IsClosed(int32_t match) const;
+    bool IsRunning(int32_t room) const;
     /// Removes empty groups, and recomputes which matches suit the others. Groups that have already requested a match
     /// aren't changed.
     void RefreshMatches();
@@ -80,7 +81,7 @@ private:
     std::vector<Group> _groups;
     std::map<int32_t, Running> _running; // by match id
     // Rooms that players know to be silent, with the seconds until they can leave. Those who do are paid at once, and
-    // mustn't join the match again if its host recovers.
+    // mustn't join the match again if its host recovers. Forgotten once the room is neither silent nor running.
     std::map<int32_t, float> _closedRooms;
     std::map<std::shared_ptr<net::Session>, ClientState> _clients;
     int32_t _lastClient = 0;

@@ -5,6 +5,7 @@
 #include "net/LossyLink.h"
 #include "server/FakeClient.h"
 #include "server/GameHost.h"
+#include "server/HostKey.h"
 #include "server/MatchMaking.h"
 
 #include <gmock/gmock.h>
@@ -237,6 +238,11 @@ public:
         return RunUntil([this] { _scheduler.Advance(0.001f); }, condition);
     }
     void Pass(float seconds) { _matchMaking.Update(seconds); }
+    /// Like Pass, but for the whole program.
+    void Wait(float seconds) {
+        _scheduler.Advance(seconds);
+        Pass(seconds);
+    }
 
     /// Adds a host whose matches all use this port. If `isQuick` is false, the host never starts the matches requested
     /// from it. If `admits` is false, its matches refuse late joiners.
@@ -583,10 +589,10 @@ TEST(Hosts, EndTheirMatchesButNotTheQueueWhenTheyDisconnect) {
 
 TEST(MatchMaking, KnowsThatMatchesOfASilentHostMayStillBeRunning) {
     using enum net::GameRoomState;
-    for (const float seconds : {1, 3}) {
+    for (const float seconds : {1, 3, 301}) {
         SCOPED_TRACE(seconds);
         Queue queue;
-        queue.AddHost(7000, 1);
+        const GameHost& host = queue.AddHost(7000, 1);
         const Queue::Guest& player = queue.AddImpatient();
         ASSERT_TRUE(queue.Until([&] { return player.received.back() == "match at 7000"; }));
         core::Lifetime lifetime;
@@ -604,9 +610,11 @@ TEST(MatchMaking, KnowsThatMatchesOfASilentHostMayStillBeRunning) {
         queue.hostsLink.Unplug();
         ASSERT_TRUE(queue.Until([&] { return player.received.back() == "The match no longer exists"; }));
         EXPECT_EQ(ask(), Silent);
-        queue.Pass(seconds);
+        EXPECT_TRUE(queue.Until([&] { return !host.IsConnected(); }));
+        queue.Wait(seconds);
         queue.hostsLink.PlugIn();
-        EXPECT_TRUE(queue.Until([&] { return ask() == InGame; }));
+        EXPECT_TRUE(queue.Until([&] { return host.IsConnected(); }));
+        EXPECT_TRUE(queue.Until([&] { return ask() == (seconds < 300 ? InGame : Ended); }));
 
         const Queue::Guest& ada = queue.Add(For(net::GameRoomMode::Deathmatch), From(room, "Ada"));
         queue.AddHost(7001, 1);
@@ -662,12 +670,112 @@ TEST(Hosts, LogAConnectionErrorOnceAndKeepTrying) {
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("retrying: The port must be from 1 to 65535")));
 }
 
+namespace {
+
+const std::string Key = "a key with at least 32 characters";
+
+/// Treats all hosts as if they were on other machines.
+HostsSettings ForOtherMachines(int32_t port = 0) {
+    return {.port = port, .key = Key, .trustsThisMachine = false};
+}
+
+/// A file for the key, which is deleted at the end.
+struct KeyFile {
+    ~KeyFile() { std::filesystem::remove(path); }
+    void Write(const std::string& text) const { std::ofstream(path) << text; }
+
+    std::filesystem::path path = testing::TempDir() + "hosts-" + std::to_string(getpid()) + ".key";
+};
+
+} // namespace
+
+TEST(Hosts, OnOtherMachinesRegisterOnceTheyHaveTheKey) {
+    LogCapture log;
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    Hosts queue(transport, ForOtherMachines());
+    const KeyFile file;
+    GameHost host(transport, {.queuePort = queue.Port(), .port = 7000, .keyFile = file.path});
+    const auto until = [&](auto condition) { return RunUntil([&] { scheduler.Advance(0.01f); }, condition); };
+    for (const char* key : {"", "another key of 32 characters or more"}) { // the file is missing at first
+        for (int i = 0; i < 2; ++i) {
+            ASSERT_TRUE(until([&] { return host.IsConnected(); }));
+            ASSERT_TRUE(until([&] { return !host.IsConnected(); }));
+        }
+        EXPECT_FALSE(queue.RequestMatch({}, 1));
+        file.Write(key);
+    }
+    EXPECT_THAT(log.Take(), testing::UnorderedElementsAre(HasSubstr("Refused the host at 127.0.0.1"),
+                                                          HasSubstr("Cannot register with the queue")))
+        << "each side reports the problem once";
+    file.Write(Key + "\r\n");
+    EXPECT_TRUE(until([&] { return queue.RequestMatch({}, 1).has_value(); }));
+}
+
+TEST(Hosts, CantRegisterWithoutANewProof) {
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    Hosts queue(transport, ForOtherMachines());
+    std::string proof;
+    for (const bool isReplayed : {false, true}) {
+        core::Lifetime lifetime;
+        net::Client client(transport, ServersApplication);
+        std::shared_ptr<net::Session> session;
+        bool isAccepted = false;
+        bool isRefused = false;
+        const auto claimRooms = [&] {
+            session->SendReliableMessageOrdered(net::RegisterGameServerDtoS2S{"127.0.0.1", 7000});
+            session->SendReliableMessageOrdered(net::GameServerServerInfoDtoS2C{.Status = 1'000'000});
+        };
+        client.Connected.Subscribe(lifetime, [&](const std::shared_ptr<net::Session>& connected) {
+            session = connected;
+            session->AddMessageHandler<net::ErrorDtoS2C>(lifetime, [&] { isRefused = true; });
+            session->AddMessageHandler<net::ChallengeDtoS2S>(lifetime, [&](const net::ChallengeDtoS2S& message) {
+                if (!message.Challenge) {
+                    isAccepted = true;
+                    EXPECT_FALSE(queue.RequestMatch({}, 1)) << "claims before the proof don't count";
+                    return claimRooms();
+                }
+                claimRooms();
+                proof = isReplayed ? proof : SignChallenge(Key, *message.Challenge);
+                session->SendReliableMessageOrdered(net::ProofDtoA2A{proof});
+            });
+        });
+        client.Connect("127.0.0.1", queue.Port());
+        const auto until = [&](auto condition) { return RunUntil([&] { scheduler.Advance(0.001f); }, condition); };
+        EXPECT_TRUE(until([&] { return isAccepted || isRefused; }));
+        EXPECT_EQ(isRefused, isReplayed);
+        if (isReplayed) {
+            EXPECT_FALSE(queue.RequestMatch({}, 1));
+        } else {
+            EXPECT_TRUE(until([&] { return queue.RequestMatch({}, 1).has_value(); }));
+            session->SendReliableMessageOrdered(net::ProofDtoA2A{proof});
+            EXPECT_TRUE(until([&] { return isRefused && !queue.RequestMatch({}, 1); }))
+                << "a proof is valid only once, even on the same connection";
+        }
+    }
+}
+
+TEST(HostKey, IsCreatedOnceAndHardToGuess) {
+    const KeyFile file;
+    const std::string key = ReadOrCreateHostKey(file.path);
+    EXPECT_EQ(std::filesystem::status(file.path).permissions(), std::filesystem::perms(0600));
+    EXPECT_EQ(ReadOrCreateHostKey(file.path), key);
+    for (const char* weak : {"", "\n", "fracas"}) {
+        file.Write(weak);
+        EXPECT_THROW(ReadOrCreateHostKey(file.path), core::Error) << weak;
+    }
+    EXPECT_FALSE(IsSignature(SignChallenge("", "text"), "", "text")) << "without a key, nobody can prove anything";
+}
+
 TEST(Hosts, ReconnectToARestartedQueue) {
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
-    auto queue = std::make_unique<Hosts>(transport, HostsSettings());
+    auto queue = std::make_unique<Hosts>(transport, ForOtherMachines());
     const int32_t port = queue->Port();
-    GameHost host(transport, {.queuePort = port, .port = 7000});
+    const KeyFile file;
+    file.Write(Key);
+    GameHost host(transport, {.queuePort = port, .port = 7000, .keyFile = file.path});
     const auto until = [&](auto condition) { return RunUntil([&] { scheduler.Advance(0.001f); }, condition); };
     const auto hasRoom = [&] { return queue->RequestMatch({}, 1).has_value(); };
     EXPECT_TRUE(until(hasRoom));
@@ -675,7 +783,7 @@ TEST(Hosts, ReconnectToARestartedQueue) {
     EXPECT_TRUE(until([&] { return !host.IsConnected(); }));
     EXPECT_TRUE(until([&] {
         try {
-            queue = std::make_unique<Hosts>(transport, HostsSettings{.port = port});
+            queue = std::make_unique<Hosts>(transport, ForOtherMachines(port));
         } catch (const core::Error&) { // the old queue is still closing its connections
         }
         return queue != nullptr;

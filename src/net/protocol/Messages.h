@@ -58,7 +58,8 @@ enum class Messages : int32_t {
     CreateMatchRequestDtoS2S = 1001,
     CreateMatchResponseDtoS2S = 1002,
     EndMatchResponseDtoS2S = 1003,
-    TryToAddDtoS2S = 1004
+    TryToAddDtoS2S = 1004,
+    ChallengeDtoS2S = 1005
 };
 
 /// A record that can be sent as a message, because it has a message number.

@@ -128,7 +128,8 @@ struct PlayerReconnectMessageS2C {
 };
 BOOST_DESCRIBE_STRUCT(PlayerReconnectMessageS2C, (), (GameState, PlayerInfos))
 
-/// A secret that a match shares with one player only. Whoever presents it gets that player's slot.
+/// A secret that a match shares with one player only. Whoever presents it gets that player's slot. Hosts also answer a
+/// ChallengeDtoS2S with this message.
 struct ProofDtoA2A {
     static constexpr auto ClassType = Messages::ProofDtoA2A;
 
@@ -258,5 +259,14 @@ struct TryToAddDtoS2S {
     Text PlayerId;
 };
 BOOST_DESCRIBE_STRUCT(TryToAddDtoS2S, (), (RoomId, IsFound, PlayerId))
+
+/// Sent by the queue to each host that connects: first a text that the host must sign with the hosts' key, and nullopt
+/// once the host can register. Hosts on the same machine need no key, so they only receive nullopt.
+struct ChallengeDtoS2S {
+    static constexpr auto ClassType = Messages::ChallengeDtoS2S;
+
+    Text Challenge;
+};
+BOOST_DESCRIBE_STRUCT(ChallengeDtoS2S, (), (Challenge))
 
 } // namespace net

@@ -6,10 +6,12 @@
 #include "core/runtime/ShutdownSignals.h"
 #include "core/text/CommandLine.h"
 #include "game/online/NetworkHelper.h"
+#include "server/HostKey.h"
 #include "server/MatchMaking.h"
 #include "server/MatchProcesses.h"
 #include "server/ThrottledLogger.h"
 #include "server/room/MatchProgram.h"
+#include "storage/StoredSettings.h"
 
 #include <algorithm>
 #include <chrono>
@@ -26,7 +28,7 @@ struct Arguments {
     server::HostsSettings hosts{.port = Defaults.ServerPort + 2};
     bool isHost = false;
     bool isOneMatch = false;
-    server::GameHostSettings host{.port = Defaults.ServerPort + 99};
+    server::GameHostSettings host{.port = Defaults.ServerPort + 99, .keyFile = storage::UserFile("hosts.key")};
     uint32_t protocol = net::ProtocolVersion;
 };
 
@@ -38,7 +40,7 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.queue.matchSize = static_cast<size_t>(core::ReadCount(value)); }},
     {"--wait",          "N",    "seconds to wait before starting with fewer players (default: 10)",
         [](Arguments& arguments, std::string_view value) { arguments.queue.waitSeconds = static_cast<float>(core::ReadCount(value)); }},
-    {"--hosts-at",      "NAME", "address where other hosts register; 0.0.0.0 accepts other machines (default: 127.0.0.1)",
+    {"--hosts-at",      "NAME", "address where other hosts register; 0.0.0.0 accepts other machines that have a copy of ~/.local/share/fracas/hosts.key (default: 127.0.0.1)",
         [](Arguments& arguments, std::string_view value) { arguments.hosts.address = value; }},
     {"--hosts-port",    "N",    "port where other hosts register (default: 3003; 0: any free port)",
         [](Arguments& arguments, std::string_view value) { arguments.hosts.port = core::ReadPort(value); }},
@@ -130,7 +132,13 @@ void RunQueue(const Arguments& arguments) {
                         .maxMessageSize = MaxMessageSize,
                         .maxPendingBytes = MaxPendingBytes},
                        arguments.protocol);
-    server::Hosts hosts(transport, arguments.hosts);
+    server::HostsSettings hostsSettings = arguments.hosts;
+    if (!arguments.hosts.address.starts_with("127.")) {
+        hostsSettings.key = server::ReadOrCreateHostKey(arguments.host.keyFile);
+        core::Logger::Log(core::Format("Hosts on other machines need a copy of {0}", arguments.host.keyFile.string()),
+                          core::LogLevel::Info);
+    }
+    server::Hosts hosts(transport, hostsSettings);
     server::MatchMaking queue(server, hosts, ReadCatalogue(), arguments.queue);
     server::GameHostSettings own = arguments.host;
     own.queueAddress = arguments.hosts.address == "0.0.0.0" ? "127.0.0.1" : arguments.hosts.address;
