@@ -6,6 +6,7 @@
 #include "match/states/GameplayStates.h"
 #include "menu/MainWindow.h"
 #include "menu/connection/ReconnectWindow.h"
+#include "menu/results/LocalPlayerStats.h"
 #include "meta/levels/Levels.h"
 #include "meta/results/GameResult.h"
 #include "meta/trade/Inventory.h"
@@ -26,6 +27,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr float LongAfterLeaving = 8; // seconds; players who leave on purpose are replaced by a bot after five
+constexpr float UntilEnemiesAreVulnerable = 5;
 
 /// A server's queue with one match, and a player's game, which can be closed and restarted.
 class OnlineEvening {
@@ -192,7 +194,6 @@ TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
 }
 
 TEST(OnlineResult, PaysTheBonusForTheKillThatEndsTheMatch) {
-    constexpr float UntilEnemiesAreVulnerable = 5;
     using enum match::EGameplayState;
     const Device device;
     OnlineEvening evening;
@@ -205,6 +206,26 @@ TEST(OnlineResult, PaysTheBonusForTheKillThatEndsTheMatch) {
     EXPECT_TRUE(std::ranges::any_of(paid, [](const meta::ResultExpModel& model) {
         return model.ExperienceModel.ExperienceType == meta::ESourceExperienceType::InstantlyKilled;
     }));
+}
+
+TEST(OnlineResult, IncludesStatsFromBeforeARestart) {
+    const Device device;
+    OnlineEvening evening;
+    const core::EntityId self = evening.EnterMatch();
+    evening.Pass(UntilEnemiesAreVulnerable);
+    match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
+    const auto stats = [&] { return evening.Find<menu::LocalPlayerStats>()->Get(); };
+    ASSERT_TRUE(evening.Until([&] { return stats().BestSeries == 5; }));
+    const menu::LocalPlayerStats::Summary before = stats();
+
+    evening.game.reset();
+    evening.EnterMatch();
+    evening.Match().Get<match::ITimer>().SetTime(0.1f);
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(match::EGameplayState::GameOver); }));
+    EXPECT_EQ(stats().BestSeries, 5);
+    EXPECT_GE(stats().Damage, before.Damage);
+    EXPECT_GE(stats().FarthestKill, before.FarthestKill);
+    EXPECT_GE(before.Damage, 500);
 }
 
 TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {

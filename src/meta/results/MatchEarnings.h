@@ -6,7 +6,8 @@
 
 namespace meta {
 
-/// The EXP and keys that the player has earned in an online match so far, without those for its result.
+/// The EXP and keys that the player has earned in an online match so far, without those for its result. Also contains
+/// the player's stats that the server doesn't count.
 struct UnpaidEarnings {
     static constexpr const char* StoreKey = "UnpaidEarnings";
 
@@ -14,8 +15,13 @@ struct UnpaidEarnings {
     int32_t OwnerId = 0;    // the player's id in the match
     std::vector<ResultExpModel> ExpModels;
     core::Dictionary<inventory::ItemId, int32_t> Keys;
+    int32_t BestSeries = 0; // most kills without dying
+    int32_t Damage = 0;
+    int32_t FarthestKill = 0; // metres
+    int32_t Headshots = 0;
 };
-BOOST_DESCRIBE_STRUCT(UnpaidEarnings, (), (RandomSeed, OwnerId, ExpModels, Keys))
+BOOST_DESCRIBE_STRUCT(UnpaidEarnings, (),
+                      (RandomSeed, OwnerId, ExpModels, Keys, BestSeries, Damage, FarthestKill, Headshots))
 
 /// The player's earnings in the current match. Online, they are stored until they are paid, because players can restart
 /// the game and return to the match.
