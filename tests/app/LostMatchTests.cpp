@@ -1,4 +1,5 @@
 #include "app/Device.h"
+#include "core/mediation/EngineEvents.h"
 #include "debugging/DebugInstaller.h"
 #include "inventory/ItemsConst.h"
 #include "match/DebugCommandHandler.h"
@@ -61,6 +62,18 @@ public:
         return Self();
     }
 
+    /// Starts the game, and runs it until it is loading the match's map. If the connection is lost, the game only tries
+    /// once to reconnect before it asks the player.
+    void BeginLoading() {
+        StartGame();
+        Until([this] { return game->Containers(); });
+        Project<game::NetworkSettings>().ReconnectAttempts = 2;
+        if (!Until([this] { return Find<match::IGameplayFsm>(); }) ||
+            !Project<core::IEngineEventBlocker>().IsEngineEventsBlocked()) {
+            throw core::Error("The match isn't loading.");
+        }
+    }
+
     template <class F>
     bool Until(F condition) {
         constexpr std::chrono::seconds Patience(60);
@@ -110,6 +123,7 @@ public:
     bool HasPlace() { return !Project<net::StoredTicket>().Get().Proof.empty(); }
     core::EntityId Self() { return Find<players::ILocalPlayerProvider>()->EntityId(); }
     server::OnlineMatch& Match() { return *_room.Match(); }
+    void CloseRoom() { _room.Close("The server is shutting down"); }
 
 private:
     static constexpr int32_t RoomId = 77;
@@ -249,6 +263,35 @@ TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {
     evening.Find<menu::MainWindowPresenter>()->view.battle.play.OnClick();
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
     EXPECT_EQ(evening.Self(), self);
+}
+
+TEST(LostConnection, LeadsBackToTheMenuIfTheMatchEndsWhileItLoads) {
+    const Device device;
+    OnlineEvening evening;
+    evening.BeginLoading();
+    evening.CloseRoom();
+    EXPECT_TRUE(evening.Until([&] { return evening.IsOpen<menu::MainWindowPresenter>(); }));
+}
+
+TEST(LostConnection, ShowsItsWindowsAboveTheLoadScreen) {
+    const Device device;
+    OnlineEvening evening;
+    evening.BeginLoading();
+    evening.line.Unplug();
+    const auto canPress = [&](const platform::Button& button) {
+        return evening.game->Host().Interface().IsReachable(button);
+    };
+    EXPECT_TRUE(evening.Until([&] {
+        return evening.IsOpen<menu::ConnectionLostPresenter>() &&
+               canPress(evening.Find<menu::ConnectionLostPresenter>()->view.exit);
+    }));
+    ASSERT_TRUE(evening.Until([&] {
+        return evening.IsOpen<menu::ReconnectWindowPresenter>() &&
+               canPress(evening.Find<menu::ReconnectWindowPresenter>()->view.retry);
+    }));
+    evening.line.PlugIn();
+    evening.Find<menu::ReconnectWindowPresenter>()->view.retry.OnClick();
+    EXPECT_TRUE(evening.Until([&] { return evening.Is(match::EGameplayState::GameProcess); }));
 }
 
 } // namespace app
