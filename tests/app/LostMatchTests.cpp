@@ -1,4 +1,5 @@
 #include "app/Device.h"
+#include "core/mediation/EngineEvents.h"
 #include "debugging/DebugInstaller.h"
 #include "inventory/ItemsConst.h"
 #include "match/DebugCommandHandler.h"
@@ -6,6 +7,7 @@
 #include "match/states/GameplayStates.h"
 #include "menu/MainWindow.h"
 #include "menu/connection/ReconnectWindow.h"
+#include "menu/results/LocalPlayerStats.h"
 #include "meta/levels/Levels.h"
 #include "meta/results/GameResult.h"
 #include "meta/trade/Inventory.h"
@@ -26,6 +28,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr float LongAfterLeaving = 8; // seconds; players who leave on purpose are replaced by a bot after five
+constexpr float UntilEnemiesAreVulnerable = 5;
 
 /// A server's queue with one match, and a player's game, which can be closed and restarted.
 class OnlineEvening {
@@ -57,6 +60,18 @@ public:
             throw core::Error("The match hasn't begun.");
         }
         return Self();
+    }
+
+    /// Starts the game, and runs it until it is loading the match's map. If the connection is lost, the game only tries
+    /// once to reconnect before it asks the player.
+    void BeginLoading() {
+        StartGame();
+        Until([this] { return game->Containers(); });
+        Project<game::NetworkSettings>().ReconnectAttempts = 2;
+        if (!Until([this] { return Find<match::IGameplayFsm>(); }) ||
+            !Project<core::IEngineEventBlocker>().IsEngineEventsBlocked()) {
+            throw core::Error("The match isn't loading.");
+        }
     }
 
     template <class F>
@@ -108,6 +123,7 @@ public:
     bool HasPlace() { return !Project<net::StoredTicket>().Get().Proof.empty(); }
     core::EntityId Self() { return Find<players::ILocalPlayerProvider>()->EntityId(); }
     server::OnlineMatch& Match() { return *_room.Match(); }
+    void CloseRoom() { _room.Close("The server is shutting down"); }
 
 private:
     static constexpr int32_t RoomId = 77;
@@ -192,7 +208,6 @@ TEST(LostConnection, DoesNotCostThePlayerTheirPlaceOrReward) {
 }
 
 TEST(OnlineResult, PaysTheBonusForTheKillThatEndsTheMatch) {
-    constexpr float UntilEnemiesAreVulnerable = 5;
     using enum match::EGameplayState;
     const Device device;
     OnlineEvening evening;
@@ -205,6 +220,26 @@ TEST(OnlineResult, PaysTheBonusForTheKillThatEndsTheMatch) {
     EXPECT_TRUE(std::ranges::any_of(paid, [](const meta::ResultExpModel& model) {
         return model.ExperienceModel.ExperienceType == meta::ESourceExperienceType::InstantlyKilled;
     }));
+}
+
+TEST(OnlineResult, IncludesStatsFromBeforeARestart) {
+    const Device device;
+    OnlineEvening evening;
+    const core::EntityId self = evening.EnterMatch();
+    evening.Pass(UntilEnemiesAreVulnerable);
+    match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
+    const auto stats = [&] { return evening.Find<menu::LocalPlayerStats>()->Get(); };
+    ASSERT_TRUE(evening.Until([&] { return stats().BestSeries == 5; }));
+    const menu::LocalPlayerStats::Summary before = stats();
+
+    evening.game.reset();
+    evening.EnterMatch();
+    evening.Match().Get<match::ITimer>().SetTime(0.1f);
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(match::EGameplayState::GameOver); }));
+    EXPECT_EQ(stats().BestSeries, 5);
+    EXPECT_GE(stats().Damage, before.Damage);
+    EXPECT_GE(stats().FarthestKill, before.FarthestKill);
+    EXPECT_GE(before.Damage, 500);
 }
 
 TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {
@@ -228,6 +263,35 @@ TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {
     evening.Find<menu::MainWindowPresenter>()->view.battle.play.OnClick();
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameProcess); }));
     EXPECT_EQ(evening.Self(), self);
+}
+
+TEST(LostConnection, LeadsBackToTheMenuIfTheMatchEndsWhileItLoads) {
+    const Device device;
+    OnlineEvening evening;
+    evening.BeginLoading();
+    evening.CloseRoom();
+    EXPECT_TRUE(evening.Until([&] { return evening.IsOpen<menu::MainWindowPresenter>(); }));
+}
+
+TEST(LostConnection, ShowsItsWindowsAboveTheLoadScreen) {
+    const Device device;
+    OnlineEvening evening;
+    evening.BeginLoading();
+    evening.line.Unplug();
+    const auto canPress = [&](const platform::Button& button) {
+        return evening.game->Host().Interface().IsReachable(button);
+    };
+    EXPECT_TRUE(evening.Until([&] {
+        return evening.IsOpen<menu::ConnectionLostPresenter>() &&
+               canPress(evening.Find<menu::ConnectionLostPresenter>()->view.exit);
+    }));
+    ASSERT_TRUE(evening.Until([&] {
+        return evening.IsOpen<menu::ReconnectWindowPresenter>() &&
+               canPress(evening.Find<menu::ReconnectWindowPresenter>()->view.retry);
+    }));
+    evening.line.PlugIn();
+    evening.Find<menu::ReconnectWindowPresenter>()->view.retry.OnClick();
+    EXPECT_TRUE(evening.Until([&] { return evening.Is(match::EGameplayState::GameProcess); }));
 }
 
 } // namespace app

@@ -1,7 +1,7 @@
 #include "core/config/DataFolder.h"
 #include "menu/badges/NotificationSystem.h"
 #include "meta/FirstStart.h"
-#include "meta/results/Experience.h"
+#include "meta/results/MatchEarnings.h"
 #include "net/session/ReconnectTicket.h"
 #include "shell/saves/PlayerData.h"
 

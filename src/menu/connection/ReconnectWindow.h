@@ -18,6 +18,8 @@ class ReconnectWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
+    static constexpr bool CoversLoadScreen = true;
+
     Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Reconnect.Message", {.size = Style::Body, .wraps = true});
@@ -49,6 +51,8 @@ private:
 class ConnectionLostWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
+
+    static constexpr bool CoversLoadScreen = true;
 
     Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
@@ -90,7 +94,11 @@ public:
 
     void Initialize() override {
         _connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { OnStatus(isLost); });
-        _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] { OnGivenUp(); });
+        _connection.ShowDisconnectedMessage().Subscribe(_lifetime, [this] {
+            if (!_scenes.IsEngineEventsBlocked()) {
+                OnGivenUp();
+            }
+        });
     }
     /// Calls OnGivenUp in the first frame if the game gave up reconnecting while the match was still loading.
     void Update(float) override {

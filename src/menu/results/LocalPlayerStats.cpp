@@ -11,8 +11,13 @@ namespace menu {
 LocalPlayerStats::LocalPlayerStats(const players::ILocalPlayerProvider& localPlayer,
                                    const match::MatchStatus& matchStatus, const core::EntitiesContext& entities,
                                    const inventory::IWeaponInstancesDatabase& weapons,
-                                   const meta::QuestEntityController& quests)
-    : _localPlayer(localPlayer), _matchStatus(matchStatus), _entities(entities), _weapons(weapons), _quests(quests) {
+                                   const meta::QuestEntityController& quests, meta::MatchEarnings& earnings)
+    : _localPlayer(localPlayer),
+      _matchStatus(matchStatus),
+      _entities(entities),
+      _weapons(weapons),
+      _quests(quests),
+      _earnings(earnings) {
     for (const auto& quest : quests.All()) {
         _progressBefore[quest->QuestModel.Id] = quest->Progress();
     }
@@ -24,8 +29,9 @@ static bool IsHeadshot(const players::DamageEntry& damage) {
 
 void LocalPlayerStats::OnDamageApplied(const players::PlayerDamageSignal& signal) {
     if (!_isOver && _localPlayer.IsLocal(signal.Damage.Dealer) && !_localPlayer.IsLocal(signal.TargetId)) {
-        _stats.Damage += static_cast<int32_t>(std::lround(signal.Damage.Amount));
-        _stats.Headshots += IsHeadshot(signal.Damage) && !HasPelletInHead(signal);
+        meta::UnpaidEarnings& stats = _earnings.Data();
+        stats.Damage += static_cast<int32_t>(std::lround(signal.Damage.Amount));
+        stats.Headshots += IsHeadshot(signal.Damage) && !HasPelletInHead(signal);
     }
 }
 
@@ -43,22 +49,27 @@ void LocalPlayerStats::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _series = 0;
     } else if (signal.IsKillBy(_localPlayer.EntityId())) {
-        _stats.BestSeries = std::max(_stats.BestSeries, ++_series);
+        meta::UnpaidEarnings& stats = _earnings.Data();
+        stats.BestSeries = std::max(stats.BestSeries, ++_series);
         const auto* own = _entities.TryGet<physics::PhysTransform>(signal.Killer.EntityId);
         const auto* other = _entities.TryGet<physics::PhysTransform>(signal.Player.EntityId);
         if (own && other) {
             const float metres = own->Position().distance(other->Position());
-            _stats.FarthestKill = std::max(_stats.FarthestKill, static_cast<int32_t>(std::lround(metres)));
+            stats.FarthestKill = std::max(stats.FarthestKill, static_cast<int32_t>(std::lround(metres)));
         }
+        _earnings.Save();
     }
 }
 
 LocalPlayerStats::Summary LocalPlayerStats::Get() const {
-    Summary deeds = _stats;
     const match::PlayerStatus own = _matchStatus.Of(_localPlayer.EntityId());
-    deeds.Kills = own.Kills;
-    deeds.Assists = own.Assists;
-    return deeds;
+    const meta::UnpaidEarnings& stats = _earnings.Data();
+    return {.Kills = own.Kills,
+            .BestSeries = stats.BestSeries,
+            .Damage = stats.Damage,
+            .FarthestKill = stats.FarthestKill,
+            .Headshots = stats.Headshots,
+            .Assists = own.Assists};
 }
 
 meta::QuestEntities LocalPlayerStats::Quests() const {

@@ -1,17 +1,20 @@
 #pragma once
 
+#include "core/mediation/Lifecycle.h"
 #include "inventory/Instances.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchStatus.h"
 #include "meta/quests/Quests.h"
+#include "meta/results/MatchEarnings.h"
 #include "players/registry/LocalPlayer.h"
 #include "players/signals/PlayerListeners.h"
 
 namespace menu {
 
-/// The local player's stats in this match. Events after the end of the match are ignored.
-class LocalPlayerStats final
-    : public core::Implements<players::IPlayerDamageListener, players::IPlayerDeadListener, match::IGameOverListener> {
+/// The local player's stats in this match. Events after the end of the match are ignored. Online, the stats are saved
+/// with the player's earnings after each kill and when the player leaves.
+class LocalPlayerStats final : public core::Implements<players::IPlayerDamageListener, players::IPlayerDeadListener,
+                                                       match::IGameOverListener, core::IDisposable> {
 public:
     struct Summary {
         int32_t Kills = 0;
@@ -24,7 +27,7 @@ public:
 
     LocalPlayerStats(const players::ILocalPlayerProvider& localPlayer, const match::MatchStatus& matchStatus,
                      const core::EntitiesContext& entities, const inventory::IWeaponInstancesDatabase& weapons,
-                     const meta::QuestEntityController& quests);
+                     const meta::QuestEntityController& quests, meta::MatchEarnings& earnings);
 
     Summary Get() const;
     /// Returns the player's current quests: those completed in this match, those that made progress, those that didn't,
@@ -34,6 +37,7 @@ public:
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnGameOver(const match::GameOverSignal&) override { _isOver = true; }
+    void Dispose() override { _earnings.Save(); }
 
 private:
     /// Whether another pellet of the same shot has already hit the target's head.
@@ -44,9 +48,9 @@ private:
     const core::EntitiesContext& _entities;
     const inventory::IWeaponInstancesDatabase& _weapons;
     const meta::QuestEntityController& _quests;
+    meta::MatchEarnings& _earnings;
     std::map<std::string, int32_t> _progressBefore; // each quest's progress at the start of the match, by quest id
-    Summary _stats;
-    int32_t _series = 0; // kills since the last death
+    int32_t _series = 0;                            // kills since the last death
     bool _isOver = false;
 };
 

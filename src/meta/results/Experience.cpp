@@ -1,6 +1,7 @@
 #include "meta/results/Experience.h"
 
 #include "core/text/StringConverter.h"
+#include "meta/results/MatchEarnings.h"
 
 namespace meta {
 
@@ -11,36 +12,6 @@ const SourceExperienceModel* SourceExperienceDatabaseAsset::FindEnd(game::EGameM
     };
     const bool hasOwn = sourceOf(mode, match::ERoundResult::Win).has_value();
     return Find(sourceOf(hasOwn ? mode : game::EGameMode::Deathmatch, result).value_or(ESourceExperienceType::None));
-}
-
-MatchEarnings::MatchEarnings(const players::MatchInfo& match, const players::ILocalPlayerProvider& localPlayer,
-                             Stored<UnpaidEarnings>& stored)
-    : _localPlayer(localPlayer),
-      _stored(match.GameplayType == game::EGameplayType::Network ? &stored : nullptr),
-      _earned{.RandomSeed = match.RandomSeed, .OwnerId = match.OwnerId} {
-    const UnpaidEarnings& last = stored.Get();
-    if (_stored && last.RandomSeed == match.RandomSeed && last.OwnerId == match.OwnerId) {
-        _earned = last;
-    }
-}
-
-void MatchEarnings::Save() {
-    if (_stored) {
-        _stored->Set(_earned);
-    }
-}
-
-void MatchEarnings::OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) {
-    if (_stored && signal.Type == inventory::EItemType::Currency && _localPlayer.IsLocal(signal.PlayerId)) {
-        _earned.Keys.GetOrAdd(signal.ItemId) += signal.Amount;
-        Save();
-    }
-}
-
-void MatchEarnings::OnGameOver(const match::GameOverSignal&) {
-    if (_stored) {
-        std::exchange(_stored, nullptr)->Set({});
-    }
 }
 
 int32_t IExperienceController::GetTotalExperience() const {
@@ -71,6 +42,10 @@ void ExperienceController::CheckComboKills() {
     if (ResultExpModel* combo = Find(ESourceExperienceType::KillsCombo)) {
         ++combo->Amount;
     }
+}
+
+const std::vector<ResultExpModel>& ExperienceController::GetExpModels() const {
+    return _earnings.Data().ExpModels;
 }
 
 void GameOverExperienceGiver::Give(match::ERoundResult result, bool wasCut) {

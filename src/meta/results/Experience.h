@@ -1,14 +1,12 @@
 #pragma once
 
 #include "core/config/JsonRange.h"
-#include "inventory/Loot.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
 #include "match/LocalTeam.h"
 #include "match/MatchStatus.h"
 #include "match/modes/PlayersScores.h"
-#include "meta/Stored.h"
 #include "players/registry/PlayerInfo.h"
 
 // The EXP that the local player earns in a match, by source.
@@ -85,39 +83,6 @@ struct ResultExpModel {
 };
 BOOST_DESCRIBE_STRUCT(ResultExpModel, (), (ExperienceModel, Amount))
 
-/// The EXP and keys that the player has earned in an online match so far, without those for its result.
-struct UnpaidEarnings {
-    static constexpr const char* StoreKey = "UnpaidEarnings";
-
-    int32_t RandomSeed = 0; // identifies the match
-    int32_t OwnerId = 0;    // the player's id in the match
-    std::vector<ResultExpModel> ExpModels;
-    core::Dictionary<inventory::ItemId, int32_t> Keys;
-};
-BOOST_DESCRIBE_STRUCT(UnpaidEarnings, (), (RandomSeed, OwnerId, ExpModels, Keys))
-
-/// The player's earnings in the current match. Online, they are stored until they are paid, because players can restart
-/// the game and return to the match.
-class MatchEarnings final
-    : public core::Implements<inventory::IItemLootPickUpSignalListener, match::IGameOverListener> {
-public:
-    MatchEarnings(const players::MatchInfo& match, const players::ILocalPlayerProvider& localPlayer,
-                  Stored<UnpaidEarnings>& stored);
-
-    /// The earnings, for changing them in place. Call Save afterwards.
-    UnpaidEarnings& Data() { return _earned; }
-    void Save();
-    /// Counts the keys picked up online. In local matches, they are in the player's inventory.
-    void OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) override;
-    /// Deletes the stored earnings. They are paid in the same frame.
-    void OnGameOver(const match::GameOverSignal& signal) override;
-
-private:
-    const players::ILocalPlayerProvider& _localPlayer;
-    Stored<UnpaidEarnings>* _stored; // null in local matches and after the payment
-    UnpaidEarnings _earned;
-};
-
 /// Counts the EXP earned in one match.
 class IExperienceController {
 public:
@@ -131,13 +96,15 @@ public:
     int32_t GetTotalExperience() const;
 };
 
+class MatchEarnings;
+
 class ExperienceController final : public core::Implements<IExperienceController> {
 public:
     explicit ExperienceController(MatchEarnings& earnings) : _earnings(earnings) {}
 
     void ApplySourceExperience(const SourceExperienceModel& source) override;
     void CheckComboKills() override;
-    const std::vector<ResultExpModel>& GetExpModels() const override { return _earnings.Data().ExpModels; }
+    const std::vector<ResultExpModel>& GetExpModels() const override;
 
 private:
     ResultExpModel* Find(ESourceExperienceType type);

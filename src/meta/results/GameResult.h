@@ -4,7 +4,7 @@
 #include "match/MatchStatus.h"
 #include "match/modes/BattleRoyale.h"
 #include "meta/levels/Levels.h"
-#include "meta/results/Experience.h"
+#include "meta/results/MatchEarnings.h"
 #include "meta/rewards/Premium.h"
 #include "meta/trade/Inventory.h"
 #include "reports/progress/BattleReports.h"

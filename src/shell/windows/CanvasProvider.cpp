@@ -1,22 +1,27 @@
 #include "shell/windows/CanvasProvider.h"
 
 #include "platform/ui/Canvas.h"
+#include "shell/scenes/LoadScreenView.h"
 
 namespace shell {
 
 using namespace platform;
 
-CanvasProvider::CanvasProvider(Host& host) : _canvas(AddCanvas(host.Tree(), host.Interface())) {}
+CanvasProvider::CanvasProvider(Host& host)
+    : _canvas(AddCanvas(host.Tree(), host.Interface())),
+      _top(AddCanvas(host.Tree(), host.Interface(), LoadScreenOrder + 1)) {}
 
-Rectangle& CanvasProvider::AddHidden(std::string_view name) {
-    Rectangle& area = AddRectangle(*_canvas, name, Placement::Fill());
+Rectangle& CanvasProvider::AddHidden(Rectangle& canvas, std::string_view name) {
+    Rectangle& area = AddRectangle(canvas, name, Placement::Fill());
     area.Object().SetActive(false);
     return area;
 }
 
 void CanvasProvider::Dispose() {
-    if (_canvas) {
-        _canvas->Object().Destroy();
+    for (const Handle<Rectangle>& canvas : {_canvas, _top}) {
+        if (canvas) {
+            canvas->Object().Destroy();
+        }
     }
 }
 

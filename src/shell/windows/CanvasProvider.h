@@ -20,17 +20,18 @@ public:
 
     /// Creates a view, hidden at first.
     template <class View>
-    View& Add() {
-        platform::Rectangle& area = AddHidden(core::ShortTypeName<View>());
+    View& Add(bool coversLoadScreen = false) {
+        platform::Rectangle& area = AddHidden(coversLoadScreen ? *_top : *_canvas, core::ShortTypeName<View>());
         return area.Object().Add<View>(area);
     }
 
     void Dispose() override;
 
 private:
-    platform::Rectangle& AddHidden(std::string_view name);
+    static platform::Rectangle& AddHidden(platform::Rectangle& canvas, std::string_view name);
 
     platform::Handle<platform::Rectangle> _canvas;
+    platform::Handle<platform::Rectangle> _top; // above the load screen
 };
 
 /// Keeps a rectangle within the safe area of the screen, away from notches and rounded corners. The area is only read

@@ -20,6 +20,9 @@ public:
     virtual void Hide() { Object().SetActive(false); }
     bool IsVisible() const { return Object().IsSelfActive(); }
 
+    /// Whether the window is above the load screen. Set by windows that may need a press while a match is loading.
+    static constexpr bool CoversLoadScreen = false;
+
     void OnEnabled() override;
     void OnUpdate(float deltaSeconds) override;
 
@@ -34,7 +37,7 @@ private:
 template <class View>
 class AWindowPresenter : public core::Implements<IWindowPresenter> {
 public:
-    explicit AWindowPresenter(CanvasProvider& canvas) : view(canvas.Add<View>()) {}
+    explicit AWindowPresenter(CanvasProvider& canvas) : view(canvas.Add<View>(View::CoversLoadScreen)) {}
 
     void Show() override {
         view.Show();
