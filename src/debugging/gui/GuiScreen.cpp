@@ -92,7 +92,7 @@ constexpr std::pair<ImGuiKey, Key> EditingKeys[] = {
     {ImGuiKey_Z, Key::Z},
 };
 
-// These depend on the version of ImGui.
+// ImGui 1.89 replaced the tables of keys with events, and 1.92 the font builders with loaders.
 #if IMGUI_VERSION_NUM >= 18900
 void SetKeys(ImGuiIO& io, bool hasShift, bool hasControl, std::optional<Key> pressed) {
     io.AddKeyEvent(ImGuiMod_Shift, hasShift);
@@ -111,6 +111,7 @@ void SetKeys(ImGuiIO& io, bool hasShift, bool hasControl, std::optional<Key> pre
     }
 }
 #endif
+
 #if IMGUI_VERSION_NUM >= 19200
 void SetUp(ImFontAtlas& atlas) {
     atlas.SetFontLoader(ImGuiFreeType::GetFontLoader());
