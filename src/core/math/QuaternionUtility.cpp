@@ -78,10 +78,10 @@ bool IsEqualUsingDot(float dot) {
 
 float Angle(const Quaternion& a, const Quaternion& b) {
     const float dot = Dot(a, b);
-    return IsEqualUsingDot(dot) ? 0 : 2 * std::acos(std::min(std::abs(dot), 1.0f)) * DegreesPerRadian;
+    return IsEqualUsingDot(dot) ? 0 : 2 * trig::Acos(std::min(std::abs(dot), 1.0f)) * DegreesPerRadian;
 }
 
-static Quaternion Slerp(const Quaternion& from, const Quaternion& to, float t) {
+Quaternion Slerp(const Quaternion& from, const Quaternion& to, float t) {
     const float dot = Dot(from, to);
     const float sign = static_cast<float>((dot > 0) - (dot < 0));
     float fromWeight = 1 - t;

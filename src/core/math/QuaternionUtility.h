@@ -24,6 +24,8 @@ bool IsEqualUsingDot(float dot);
 /// Rotates from one rotation towards the other by at most `maxDegreesDelta`.
 Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maxDegreesDelta);
 
+/// Interpolates at a constant speed, the shorter way round. Invalid for rotations exactly 180 degrees apart.
+Quaternion Slerp(const Quaternion& from, const Quaternion& to, float t);
 /// Interpolates linearly, the shorter way round. Accurate for small angles only.
 Quaternion Lerp(const Quaternion& from, const Quaternion& to, float fraction);
 

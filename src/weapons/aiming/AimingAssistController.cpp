@@ -10,6 +10,7 @@ namespace weapons {
 using core::EntityId;
 using core::QuaternionUtility::LookRotation;
 using core::QuaternionUtility::Rotate;
+using core::QuaternionUtility::Slerp;
 
 AimingZones* AimingAssistController::FindActive(EntityId playerId) const {
     auto* zones = _entities.TryGet<AimingZones>(playerId);
@@ -81,7 +82,7 @@ core::Ray BulletMagnetismController::ApplyMagnetism(const core::Ray& aim, const 
     const inventory::WeaponAimingAssist& assist = weapon.WeaponInstance->AimingAssist;
     const float power = zones.MainTarget.IsNull() ? assist.YellowAttractionPower : assist.GreenAttractionPower;
     const core::Vector3 point = *target + core::Vector3(0, Chest * _bodySettings.CharacterAimHeight, 0);
-    const core::Quaternion look = LookRotation(aim.Direction).slerp(LookRotation(point - aim.Origin), power);
+    const core::Quaternion look = Slerp(LookRotation(aim.Direction), LookRotation(point - aim.Origin), power);
     return {aim.Origin, Rotate(look, {0, 0, 1})};
 }
 
