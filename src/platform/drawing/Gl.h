@@ -82,8 +82,9 @@ public:
 
 private:
     void Attach(GLenum kind, std::initializer_list<const char*> parts, const std::string& options) {
-        std::string source =
-            epoxy_is_desktop_gl() ? "#version 330 core\n" : "#version 300 es\nprecision highp float;\n";
+        std::string source = epoxy_is_desktop_gl()
+                                 ? "#version 330 core\n"
+                                 : "#version 300 es\nprecision highp float;\nprecision highp sampler2D;\n";
         source += options;
         for (const char* part : parts) {
             source += part;

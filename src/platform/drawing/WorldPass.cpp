@@ -75,7 +75,7 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     glViewport(0, 0, static_cast<GLsizei>(projection.size.x), static_cast<GLsizei>(projection.size.y));
     glEnable(GL_DEPTH_TEST);
     glFrontFace(camera.target ? GL_CCW : GL_CW); // textures are drawn upside down
-    glDepthRange(0, camera.isOverlay ? OverlayDepth : 1);
+    glDepthRangef(0, camera.isOverlay ? OverlayDepth : 1);
     if (!camera.isOverlay) {
         if (camera.target) {
             // The frame buffer may be larger than the texture.
@@ -111,7 +111,7 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     }
     DrawFaded(list, projection, textures);
     glDepthMask(GL_TRUE);
-    glDepthRange(0, 1);
+    glDepthRangef(0, 1);
     glDisable(GL_BLEND);
     glDisable(GL_DEPTH_TEST);
 }

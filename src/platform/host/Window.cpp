@@ -171,18 +171,29 @@ struct Window::State {
 
 Window::Window(const WindowSettings& settings) : _state(std::make_unique<State>(settings.isOffscreen)) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     const Uint32 flags = settings.isOffscreen ? SDL_WINDOW_OPENGL : SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE;
-    _state->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      settings.width, settings.height, flags);
-    if (_state->window) {
-        _state->context = SDL_GL_CreateContext(_state->window);
+    const auto open = [&](int profile, int minorVersion) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, profile);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minorVersion);
+        _state->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          settings.width, settings.height, flags);
+        if (_state->window) {
+            _state->context = SDL_GL_CreateContext(_state->window);
+        }
+    };
+    open(SDL_GL_CONTEXT_PROFILE_CORE, 3);
+    if (!_state->context) {
+        // Many small boards only support OpenGL ES, which may need another kind of window.
+        if (_state->window) {
+            SDL_DestroyWindow(_state->window);
+        }
+        open(SDL_GL_CONTEXT_PROFILE_ES, 0);
     }
-    if (!_state->context || epoxy_gl_version() < 33) {
-        throw core::Error(std::string("The graphics driver doesn't support OpenGL 3.3: ") + SDL_GetError());
+    if (!_state->context || epoxy_gl_version() < (epoxy_is_desktop_gl() ? 33 : 30)) {
+        throw core::Error(std::string("The graphics driver supports neither OpenGL 3.3 nor OpenGL ES 3: ") +
+                          SDL_GetError());
     }
     SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
     if (settings.fitsDisplay && !settings.isOffscreen) {

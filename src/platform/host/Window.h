@@ -17,7 +17,8 @@ struct WindowSettings {
     bool isOffscreen = false; // draws the same pictures without a display
 };
 
-/// A window with an OpenGL 3.3 context. The constructor throws core::Error with the reason if that isn't possible.
+/// A window with an OpenGL 3.3 or OpenGL ES 3 context. The constructor throws core::Error with the reason if neither is
+/// possible.
 class Window {
 public:
     explicit Window(const WindowSettings& settings);
