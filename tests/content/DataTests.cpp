@@ -66,6 +66,11 @@ TEST(Content, MatchesTheFilesInTheRepository) {
                                    [&](const char* folder) { return file.first.starts_with(folder); });
     });
     for (const auto& [path, bytes] : made) {
+#ifndef __x86_64__
+        if (path.starts_with("NavMeshes/")) {
+            continue; // Recast rounds differently on other processors
+        }
+#endif
         EXPECT_TRUE(stored.contains(path) && (stored.at(path) == bytes || IsEditedByHand(stored.at(path))))
             << path << ": run fracas-content data/Configs, or begin the file with a note if it was changed by hand";
     }
