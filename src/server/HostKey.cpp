@@ -17,7 +17,8 @@ namespace server {
 
 std::string ReadHostKey(const std::filesystem::path& file) {
     std::ifstream stream(file);
-    std::string key{std::istreambuf_iterator(stream), {}};
+    std::string key;
+    std::getline(stream, key);
     key.erase(key.find_last_not_of(" \t\r\n") + 1);
     return key;
 }

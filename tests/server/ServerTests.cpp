@@ -765,6 +765,7 @@ TEST(HostKey, IsCreatedOnceAndHardToGuess) {
         file.Write(weak);
         EXPECT_THROW(ReadOrCreateHostKey(file.path), core::Error) << weak;
     }
+    EXPECT_EQ(ReadHostKey(testing::TempDir()), "") << "a folder";
     EXPECT_FALSE(IsSignature(SignChallenge("", "text"), "", "text")) << "without a key, nobody can prove anything";
 }
 
