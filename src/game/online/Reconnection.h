@@ -19,7 +19,7 @@ public:
     /// Whether the game has given up reconnecting because the match has ended.
     virtual bool IsMatchOver() const = 0;
     /// Whether the game has given up reconnecting because the match's server has stopped responding to anyone. The
-    /// match may still continue.
+    /// match may still continue. False if the player's score isn't known yet, because the match was still loading.
     virtual bool IsMatchSilent() const = 0;
     /// Whether the matchmaking server has also stopped responding while the connection to the match is lost.
     virtual bool IsServerSilent() const = 0;

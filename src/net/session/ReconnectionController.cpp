@@ -9,6 +9,7 @@ ReconnectionController::ReconnectionController(NetworkGameCreator& creator, cons
     statusQuery.Failed.Subscribe(_lifetime, [this] { _isQueueSilent = true; });
     creator.Connected.Subscribe(_lifetime, [this] {
         _statusQuery.Forget();
+        _hasWorld = _hasWorld && _creator.HasMatch();
         _isAnswered = true;
         _isGivenUp = false;
         _matchState = GameRoomState::InGame;
@@ -16,7 +17,10 @@ ReconnectionController::ReconnectionController(NetworkGameCreator& creator, cons
         _attempts = _settings.ReconnectAttempts;
         _statusChanged(false);
     });
-    creator.WorldSynced.Subscribe(_lifetime, [this] { _closedConnections = 0; });
+    creator.WorldSynced.Subscribe(_lifetime, [this] {
+        _closedConnections = 0;
+        _hasWorld = true;
+    });
     creator.OnError.Subscribe(_lifetime, [this](MorvanthNetworkErrors code, const std::string&) { OnError(code); });
 }
 

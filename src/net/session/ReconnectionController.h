@@ -22,7 +22,7 @@ public:
     core::Event<>& ShowDisconnectedMessage() override { return _disconnected; }
     bool IsGivenUp() const override { return _isGivenUp; }
     bool IsMatchOver() const override { return _isMatchOver; }
-    bool IsMatchSilent() const override { return _isGivenUp && _matchState == GameRoomState::Silent; }
+    bool IsMatchSilent() const override { return _isGivenUp && _hasWorld && _matchState == GameRoomState::Silent; }
     bool IsServerSilent() const override { return _isQueueSilent && _unanswered > 0; }
     void TryReconnect() override;
     void Exit() override;
@@ -47,6 +47,7 @@ private:
     bool _isAnswered = false;       // whether the last attempt was answered
     /// The queue's last answer since the connection was lost.
     GameRoomState _matchState = GameRoomState::InGame;
+    bool _hasWorld = false; // whether a state of the match has arrived, which includes the player's score
     bool _isQueueSilent = false;
     bool _isGivenUp = false;
     bool _isMatchOver = false;

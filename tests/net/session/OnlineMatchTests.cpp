@@ -333,6 +333,7 @@ public:
     }
 
     int damaged = 0;
+    bool isFrozen = false; // never sends the first state
 
 private:
     void Listen(const std::shared_ptr<Session>& session) {
@@ -343,7 +344,7 @@ private:
             Send(PlayerReconnectMessageS2C{.GameState = GameRoomState::InGame}, true);
         });
         session->AddMessageHandler<ApplyFirstStateDtoS2C>(_lifetime, [this](const ApplyFirstStateDtoS2C& message) {
-            if (!message.IsReceived) {
+            if (!message.IsReceived && !isFrozen) {
                 Send(ApplyFirstStateDtoS2C{.PlayerId = 1, .FullWorldStateDto = _match.FullState()}, true);
                 Send(_match.Status(), true);
                 Send(PlayerMatchStartDtoS2C(), true);
@@ -417,16 +418,19 @@ TEST(OnlineMatch, StopsReconnectingSoonAfterTheQueueReportsTheEndOfTheMatch) {
         bool leaves; // whether the player leaves before the answer arrives
         bool isGivenUp;
         bool isOver;
+        bool isLoading = false; // whether the connection is lost before the player's score has arrived
     };
     constexpr Row Rows[] = {{GameRoomState::InGame, false, false, false},
                             {GameRoomState::Ended, false, true, true},
                             {GameRoomState::Ended, true, false, false},
-                            {GameRoomState::Silent, false, true, false}};
-    for (const auto& [answer, leaves, isGivenUp, isOver] : Rows) {
+                            {GameRoomState::Silent, false, true, false},
+                            {GameRoomState::Silent, false, true, false, true}};
+    for (const auto& [answer, leaves, isGivenUp, isOver, isLoading] : Rows) {
         core::Scheduler scheduler;
         Transport transport(scheduler);
         std::mt19937 random;
         GarblingServer server(transport, random, false);
+        server.isFrozen = isLoading;
         Server queue(transport, {.application = game::NetworkSettings().MatchMakingApplication, .port = 0});
         core::Lifetime lifetime;
         int32_t asked = 0;
@@ -441,8 +445,10 @@ TEST(OnlineMatch, StopsReconnectingSoonAfterTheQueueReportsTheEndOfTheMatch) {
         Guest guest(transport, server.Port());
         guest.settings.ReconnectAttempts = 2; // has no effect while the queue reports that the match is running
         guest.creator.SetQueue({"127.0.0.1", queue.Port()});
+        bool isSynced = false;
+        guest.creator.WorldSynced.Subscribe(lifetime, [&] { isSynced = true; });
         const auto run = [&] { scheduler.Advance(0.001f); };
-        ASSERT_TRUE(RunUntil(run, [&] { return guest.creator.HasMatch(); }));
+        ASSERT_TRUE(RunUntil(run, [&] { return server.isFrozen ? guest.creator.HasMatch() : isSynced; }));
         guest.link.Unplug();
         ASSERT_TRUE(RunUntil(run, [&] { return asked != 0; }));
         if (leaves) {
@@ -453,7 +459,8 @@ TEST(OnlineMatch, StopsReconnectingSoonAfterTheQueueReportsTheEndOfTheMatch) {
         EXPECT_EQ(asked, RoomId);
         if (answer == GameRoomState::Silent) {
             guest.connection.Exit();
-            EXPECT_TRUE(guest.connection.IsMatchOver()) << "players who don't want to wait get their reward now";
+            EXPECT_NE(guest.connection.IsMatchOver(), isLoading)
+                << "players who don't want to wait get their reward now, or keep their place if it isn't known yet";
         }
     }
 }
