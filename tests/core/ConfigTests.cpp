@@ -97,9 +97,12 @@ TEST_F(Config, UnreadableFilesOnlyMatterWhenTheirRecordIsRequested) {
     std::filesystem::permissions(folder / "Walls/Arena.json", std::filesystem::perms::none);
     constexpr uid_t Nobody = 65534;
     const uid_t user = geteuid();
+    const std::filesystem::path previous = std::filesystem::current_path();
+    std::filesystem::current_path(folder);            // because Nobody may be unable to enter the folders above
     ASSERT_EQ(seteuid(user == 0 ? Nobody : user), 0); // because root can read every file
-    const ConsoleConfigReader reader = Reader();
+    const ConsoleConfigReader reader(".");
     ASSERT_EQ(seteuid(user), 0);
+    std::filesystem::current_path(previous);
     EXPECT_EQ(reader.GetRawData("GameSettings").size(), 2u);
     EXPECT_THAT(reader.Names("Walls"), ElementsAre("Arena"));
     EXPECT_THROW(reader.GetRawData("Arena", "Walls"), Error);
