@@ -204,16 +204,20 @@ void SoundDevice::Play(std::span<const VoiceState> voices) {
 void SoundDevice::State::Begin(Source& source, const VoiceState& heard) {
     const Clip& clip = **heard.clip;
     const auto length = std::max<int64_t>(1, (clip.samples.size() + clip.storedSamples) / clip.channels);
-    const int64_t played = std::llround(heard.secondsPlayed * clip.rate);
+    int64_t played = std::llround(heard.secondsPlayed * clip.rate);
+    if (heard.loops) {
+        played %= length;
+    }
     alSourceStop(source.name);
     alSourcei(source.name, AL_BUFFER, static_cast<ALint>(BufferOf(*heard.clip)));
     alSourcei(source.name, AL_LOOPING, heard.loops);
-    alSourcei(source.name, AL_SAMPLE_OFFSET,
-              static_cast<ALint>(heard.loops ? played % length : std::min(played, length - 1)));
+    alSourcei(source.name, AL_SAMPLE_OFFSET, static_cast<ALint>(std::min(played, length - 1)));
     // Stereo clips are music, which HRTF would distort.
     alSourcei(source.name, AL_DIRECT_CHANNELS_SOFT, clip.channels == 2);
     Show(source, heard);
-    beginning.push_back(source.name);
+    if (played < length) { // otherwise the sound ended on the previous device
+        beginning.push_back(source.name);
+    }
     source.generation = heard.generation;
     source.isBusy = true;
 }
