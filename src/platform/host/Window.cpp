@@ -188,6 +188,7 @@ Window::Window(const WindowSettings& settings) : _state(std::make_unique<State>(
         // Many small boards only support OpenGL ES, which may need another kind of window.
         if (_state->window) {
             SDL_DestroyWindow(_state->window);
+            SDL_FlushEvent(SDL_WINDOWEVENT); // otherwise the game pauses, as if its own window were hidden
         }
         open(SDL_GL_CONTEXT_PROFILE_ES, 0);
     }
