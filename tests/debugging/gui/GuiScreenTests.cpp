@@ -4,7 +4,7 @@
 
 namespace debugging {
 
-// Much of what GuiScreen uses of ImGui depends on its version.
+// GuiScreen contains different code for each version of ImGui.
 
 namespace {
 
