@@ -369,6 +369,11 @@ TEST(Frustum, SeesOnlyObjectsInsideTheView) {
 }
 
 TEST(Window, IgnoresLettersTypedByShortcuts) {
+    SDL_version version;
+    SDL_GetVersion(&version);
+    if (constexpr int FirstOnSdl3 = 50; version.patch >= FirstOnSdl3) {
+        GTEST_SKIP() << "This SDL 2 is built on SDL 3, and crashes if a program pushes text events.";
+    }
     const DriverLeaks driver;
     Host host;
     Window window({.width = 64, .height = 64, .isOffscreen = true});
