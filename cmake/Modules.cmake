@@ -89,7 +89,7 @@ function(fracas_module name)
         add_executable(${name}-tests ${tests})
         fracas_compile_folders(${name}-tests tests)
         target_sources(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/tests/Seeds.cpp
-                                                    ${CMAKE_SOURCE_DIR}/tests/TempFolder.cpp)
+                                             ${CMAKE_SOURCE_DIR}/tests/TempFolder.cpp)
         target_include_directories(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         # Bullet, because the common headers include it.
         target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main bullet)
