@@ -252,15 +252,29 @@ bool IsEditedByHand(const std::vector<uint8_t>& file) {
     return expected == Prefix.end();
 }
 
-std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder,
-                                    const std::filesystem::path& replaced) {
-    std::vector<std::string> changed;
-    const auto backUp = [&](const std::string& path) {
-        if (!replaced.empty()) {
-            std::filesystem::create_directories((replaced / path).parent_path());
-            std::filesystem::copy_file(folder / path, replaced / path,
-                                       std::filesystem::copy_options::overwrite_existing);
+/// Creates a subfolder with the first unused number as its name.
+static std::filesystem::path CreateNumberedFolder(const std::filesystem::path& parent) {
+    std::filesystem::create_directories(parent);
+    for (int number = 1;; ++number) {
+        std::filesystem::path folder = parent / std::to_string(number);
+        if (std::filesystem::create_directory(folder)) { // false if it exists, e.g. created by another run
+            return folder;
         }
+    }
+}
+
+WrittenFiles WriteFiles(const Files& files, const std::filesystem::path& folder,
+                        const std::filesystem::path& replaced) {
+    WrittenFiles written;
+    const auto backUp = [&](const std::string& path) {
+        if (replaced.empty()) {
+            return;
+        }
+        if (written.copies.empty()) {
+            written.copies = CreateNumberedFolder(replaced);
+        }
+        std::filesystem::create_directories((written.copies / path).parent_path());
+        std::filesystem::copy_file(folder / path, written.copies / path);
     };
     const core::ConfigFileSaver saver(folder);
     const Files old = ReadFiles(folder);
@@ -272,7 +286,7 @@ std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::p
         if (!files.contains(path) && isInGeneratedFolder(path) && !IsEditedByHand(bytes)) {
             backUp(path);
             std::filesystem::remove(folder / path);
-            changed.push_back(path);
+            written.changed.push_back(path);
         }
     }
     for (const auto& [path, bytes] : files) {
@@ -290,9 +304,9 @@ std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::p
         } else {
             core::FileSystemUtility::SaveAsTextFile(content, folder / file);
         }
-        changed.push_back(path);
+        written.changed.push_back(path);
     }
-    return changed;
+    return written;
 }
 
 Files ReadFiles(const std::filesystem::path& folder) {

@@ -30,10 +30,14 @@ Files MakeFiles(const Files& stored);
 /// hand and is never overwritten.
 bool IsEditedByHand(const std::vector<uint8_t>& file);
 
+struct WrittenFiles {
+    std::vector<std::string> changed; // paths below the folder
+    std::filesystem::path copies;     // folder with the previous versions; empty if nothing was copied
+};
 /// Writes these files into the folder, and removes all others from the same subfolders, except those edited by hand.
-/// Returns the paths that changed. Copies the previous versions to `replaced`, unless that is empty.
-std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder,
-                                    const std::filesystem::path& replaced = {});
+/// Copies the previous versions to a new subfolder of `replaced`, unless that is empty.
+WrittenFiles WriteFiles(const Files& files, const std::filesystem::path& folder,
+                        const std::filesystem::path& replaced = {});
 /// Returns the files in the folder.
 Files ReadFiles(const std::filesystem::path& folder);
 

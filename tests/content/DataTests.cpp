@@ -145,8 +145,22 @@ TEST(Content, RemovesOnlyOutdatedFiles) {
 
     const std::string own = "{ \"//\": \"for the fair\", \"Level\": 3}";
     WriteFiles({{"Installers/New.json", {own.begin(), own.end()}}}, folder);
-    EXPECT_THAT(WriteFiles({{"Installers/New.json", record}}, folder), testing::IsEmpty())
+    EXPECT_THAT(WriteFiles({{"Installers/New.json", record}}, folder).changed, testing::IsEmpty())
         << "files edited by hand stay unchanged";
+}
+
+TEST(Content, KeepsACopyOfEveryReplacedVersion) {
+    const std::filesystem::path folder = testing::TempDir() + "fracas-content-copies";
+    std::filesystem::remove_all(folder);
+    const auto write = [&](uint8_t version) {
+        return WriteFiles({{"Installers/A.json", {version}}}, folder / "Configs", folder / "replaced").copies;
+    };
+    EXPECT_EQ(write(1), "") << "there was nothing to copy";
+    for (const uint8_t version : {2, 3, 4}) {
+        const std::filesystem::path copies = write(version);
+        EXPECT_EQ(ReadFiles(copies), (Files{{"Installers/A.json", {static_cast<uint8_t>(version - 1)}}}));
+    }
+    EXPECT_EQ(ReadFiles(folder / "replaced").size(), 3);
 }
 
 TEST(Content, ReadsRecordsBackUnchanged) {

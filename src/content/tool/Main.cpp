@@ -36,14 +36,13 @@ void Run(const Arguments& arguments) {
     if (arguments.record) {
         return fmt::print("{}", content::AllowedValuesOf(*arguments.record));
     }
-    const std::filesystem::path replaced = storage::UserFile("replaced");
-    const std::vector<std::string> changed =
-        content::WriteFiles(content::MakeFiles(content::ReadFiles(arguments.folder)), arguments.folder, replaced);
-    for (const std::string& path : changed) {
+    const content::WrittenFiles written = content::WriteFiles(content::MakeFiles(content::ReadFiles(arguments.folder)),
+                                                              arguments.folder, storage::UserFile("replaced"));
+    for (const std::string& path : written.changed) {
         fmt::print("{}\n", path);
     }
-    if (!changed.empty() && !replaced.empty()) {
-        fmt::print("The previous versions are in {}.\n", replaced.string());
+    if (!written.copies.empty()) {
+        fmt::print("The previous versions are in {}.\n", written.copies.string());
     }
     for (const auto& [path, bytes] : content::ReadFiles(arguments.folder)) {
         if (content::IsEditedByHand(bytes)) {
