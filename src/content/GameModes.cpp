@@ -41,10 +41,11 @@ const std::vector<Mode>& Modes() {
                   .Damage = 0.35f,
                   .ForPersons = 0.8f},
          .level = 4,
-         .starts = {{"Start.Gunfight", "heart", Victory::Dominate},
+         // Against bots, the match ends when the player dies, unless only the flag counts.
+         .starts = {{"Start.Gunfight", "heart", Victory::Dominate, true},
+                    {"Start.Gunfight.Bots", "heart", Victory::Dominate, false},
                     {"Start.Gunfight.Capture", "flag", Victory::Capture},
                     {"Start.Gunfight.Destroy", "heart", Victory::Destroy, true},
-                    // Against bots, the match ends when the player dies.
                     {"Start.Gunfight.Destroy.Bots", "heart", Victory::Destroy, false}},
          .frequentBots = {"Soldier"}},
         {.mode = BattleRoyale,

@@ -258,9 +258,15 @@ TEST(Announcements, DescribeTheVariantAtTheStart) {
 
 TEST(Announcements, WarnAtTheStartIfThePlayersDeathEndsTheMatch) {
     for (const bool isOnline : {false, true}) {
-        AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightKillZone);
+        AnnouncedMatch game(EGameMode::Gunfight);
         game.Get<players::MatchInfo>().IsReplicated = isOnline;
         EXPECT_THAT(game.TakeAnnounced(0.5),
+                    ElementsAre(isOnline ? "You only have one life: survive with your team to win"
+                                         : "You only have one life: if you die, you lose"));
+
+        AnnouncedMatch killZone(EGameMode::Gunfight, game::EGameSubMode::GunfightKillZone);
+        killZone.Get<players::MatchInfo>().IsReplicated = isOnline;
+        EXPECT_THAT(killZone.TakeAnnounced(0.5),
                     ElementsAre("Kill zone: One life and no flag",
                                 isOnline ? "Last team alive wins" : "Last team alive wins. If you die, you lose"));
     }
@@ -296,7 +302,7 @@ TEST(Announcements, OmitTheNumberOfSurvivorsInMatchesWithRespawns) {
 
 TEST(Announcements, ReportTheEventsOfAGunfightUntilItsEnd) {
     AnnouncedMatch game(EGameMode::Gunfight);
-    EXPECT_THAT(game.TakeAnnounced(3), ElementsAre("You only have one life: survive with your team to win"));
+    EXPECT_THAT(game.TakeAnnounced(3), ElementsAre("You only have one life: if you die, you lose"));
     for (const size_t victim : {5, 6, 7, 8}) {
         game.Kill(victim, 1);
     }
