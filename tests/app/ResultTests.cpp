@@ -291,6 +291,7 @@ TEST(Result, WindowsShowTheEarningsThatWereSaved) {
     Play(*game, 12);
     const auto& view = game->Match().Get<menu::GameResultWindowPresenter>().view;
     ASSERT_EQ(after.level.Level, before.level.Level);
+    EXPECT_EQ(view.moreRewards.Get(), "2 more") << "only four of the six rewards for level 2 fit";
     EXPECT_FALSE(view.sequence.Object().FindInChildren("Deed")->IsActive()) << "no achievements";
     EXPECT_EQ(view.cores.Get(), std::to_string(after.cores - before.cores));
     EXPECT_EQ(view.experience.Get(), core::Format("+{0} EXP", core::Grouped(after.level.Exp - before.level.Exp)));

@@ -129,6 +129,8 @@ void GameResultWindowView::ShowNextRewards(const LocalisedText& heading, std::sp
     nextRewardsHeading.Set(heading);
     HideAll(nextRewardsRow);
     const std::span shown = contents.first(std::min(contents.size(), maxLines));
+    const size_t more = contents.size() - shown.size();
+    moreRewards.Set(more > 0 ? LocalisedText("Windows/Results.More", {{"count", more}}) : LocalisedText());
     for (const RewardContent& content : shown) {
         const CardContent& card = content.card;
         RewardTile& tile = NextTile(nextRewardsRow);

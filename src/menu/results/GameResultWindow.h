@@ -109,6 +109,9 @@ public:
     Rectangle& nextRewards = AddHudBackground(
         sequence, "Gifts", PlacementOf(0, SecondRow + HalfHeight + Style::Gap, {Column - Style::Gap, HalfHeight}));
     Text& nextRewardsHeading = AddHeading(nextRewards, "");
+    Text& moreRewards =
+        AddText(nextRewards, Placement::At({1, 1}, {110, HeadHeight}, {-14, -8}), "",
+                {.size = Style::Small, .align = platform::Align::End, .shrinks = true}, Style::FaintTextColor);
     Stack& nextRewardsRow = AddStack(nextRewards, Placement::Middle({0, 100}, {0, -16}), Direction::Right, 8);
 
     /// The sources of EXP.
@@ -146,7 +149,7 @@ public:
     /// Resets the window to the start of its animation.
     void Begin(const meta::GameResultModel& ending, const platform::Color& barColor, bool hasKeys, size_t linesCount);
     void ShowLevel(int32_t level, const platform::Sprite& rank, const LocalisedText& name);
-    /// Shows the rewards for the next level, as many as fit.
+    /// Shows the rewards for the next level, as many as fit, and the number of the others.
     void ShowNextRewards(const LocalisedText& heading, std::span<const RewardContent> contents);
     /// Shows the quests that fit below the EXP lines. If no quests are shown and there are only a few EXP lines, the
     /// rewards for the next level are as wide as both columns.
