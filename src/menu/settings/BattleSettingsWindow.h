@@ -112,7 +112,7 @@ private:
         windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
             {.Caption = isTutorial ? "Windows/Leave.Lesson" : "Windows/Leave",
              .Message = isTutorial ? "Windows/Leave.Lesson.Message" : "Windows/Leave.Message",
-             .CancelLabel = "Windows/Settings.GoOn",
+             .CancelLabel = "Windows/Back",
              .ActionLabel = isTutorial ? "Windows/Leave.Lesson.Skip" : "Windows/Settings.Leave",
              .IsDestructive = true,
              .Callback = [this](EMessageBoxRequestState answer) {
