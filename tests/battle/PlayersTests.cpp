@@ -428,6 +428,7 @@ TEST(Teams, GiveEachPlayerTheirOwnColourInFreeForAll) {
     for (const core::EntityId player : shown.match.Players()) {
         const platform::Color color = shown.Get<ITeamColorStyleProvider>().GetPlayerColor(player);
         colors.insert(core::Format("{0} {1} {2}", color.r, color.g, color.b));
+        EXPECT_LT(std::min({color.r, color.g, color.b}), 0.8f) << "only the player's own arrow on the minimap is white";
     }
     EXPECT_EQ(colors.size(), 10u);
 }

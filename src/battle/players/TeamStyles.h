@@ -34,7 +34,7 @@ struct TeamUiStyleDatabase {
     /// player id, so in local matches the first is the local player's.
     std::vector<TeamUiStyle> Players{{{0.10f, 0.40f, 0.98f}}, {{0.98f, 0.16f, 0.10f}}, {{0.98f, 0.80f, 0.04f}},
                                      {{0.50f, 0.16f, 0.86f}}, {{0.06f, 0.72f, 0.24f}}, {{0.96f, 0.30f, 0.66f}},
-                                     {{0.04f, 0.76f, 0.86f}}, {{0.98f, 0.50f, 0.04f}}, {{0.92f, 0.94f, 0.96f}},
+                                     {{0.04f, 0.76f, 0.86f}}, {{0.98f, 0.50f, 0.04f}}, {{0.60f, 1.00f, 0.10f}},
                                      {{0.09f, 0.10f, 0.20f}}};
 
     std::string Fault() const { return Players.empty() ? "Players: expected a colour" : ""; }
