@@ -661,7 +661,7 @@ bool CheckData(const core::IConfigReader& records) {
     CheckRewards(check, names);
     CheckLevels(check, names);
     CheckScenery(check);
-    check.PreferWorks([&] { CheckWalls(check); });
+    check.TryMinor([&] { CheckWalls(check); });
     CheckSounds(check, names);
     CheckCameras(check);
     CheckShakes(check);

@@ -73,7 +73,7 @@ public:
     }
     /// Records any exception that `check` throws as a minor mistake.
     template <class F>
-    void PreferWorks(F check) {
+    void TryMinor(F check) {
         try {
             check();
         } catch (const std::exception& error) {
