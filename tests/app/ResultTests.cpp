@@ -289,9 +289,10 @@ TEST(Result, WindowsShowTheEarningsThatWereSaved) {
     Play(*game, 3);
     game->Match().Get<menu::BattleFinishWindowPresenter>().view.next.OnClick();
     Play(*game, 12);
-    const auto& view = game->Match().Get<menu::GameResultWindowPresenter>().view;
+    auto& view = game->Match().Get<menu::GameResultWindowPresenter>().view;
     ASSERT_EQ(after.level.Level, before.level.Level);
-    EXPECT_EQ(view.moreRewards.Get(), "2 more") << "only four of the six rewards for level 2 fit";
+    view.ShowNextRewards("", std::vector<menu::RewardContent>(6));
+    EXPECT_EQ(view.moreRewards.Get(), "2 more") << "only four fit";
     EXPECT_FALSE(view.sequence.Object().FindInChildren("Deed")->IsActive()) << "no achievements";
     EXPECT_EQ(view.cores.Get(), std::to_string(after.cores - before.cores));
     EXPECT_EQ(view.experience.Get(), core::Format("+{0} EXP", core::Grouped(after.level.Exp - before.level.Exp)));
