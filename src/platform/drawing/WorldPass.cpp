@@ -18,6 +18,11 @@ namespace {
 constexpr size_t MaxCorners = 30000;
 constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // rows of four floats
 
+/// Sets the depth of the farthest objects. OpenGL 3.3 and OpenGL ES have different functions for it.
+void SetMaxDepth(float depth) {
+    epoxy_is_desktop_gl() ? glDepthRange(0, depth) : glDepthRangef(0, depth);
+}
+
 } // namespace
 
 WorldPass::WorldPass(int shadowSize, bool isQuick)
@@ -58,7 +63,7 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
 void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures,
                      const Projection& projection, GLuint frame) {
     // Puts overlays in front of everything that is more than about 17 cm away from the camera.
-    constexpr double OverlayDepth = 0.4;
+    constexpr float OverlayDepth = 0.4f;
     const CameraView& camera = projection.camera;
     if (!camera.isOverlay) {
         _shadows.Aim(list.sun, camera);
@@ -75,7 +80,7 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     glViewport(0, 0, static_cast<GLsizei>(projection.size.x), static_cast<GLsizei>(projection.size.y));
     glEnable(GL_DEPTH_TEST);
     glFrontFace(camera.target ? GL_CCW : GL_CW); // textures are drawn upside down
-    glDepthRangef(0, camera.isOverlay ? OverlayDepth : 1);
+    SetMaxDepth(camera.isOverlay ? OverlayDepth : 1);
     if (!camera.isOverlay) {
         if (camera.target) {
             // The frame buffer may be larger than the texture.
@@ -111,7 +116,7 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     }
     DrawFaded(list, projection, textures);
     glDepthMask(GL_TRUE);
-    glDepthRangef(0, 1);
+    SetMaxDepth(1);
     glDisable(GL_BLEND);
     glDisable(GL_DEPTH_TEST);
 }
