@@ -4,10 +4,16 @@
 #include "platform/audio/SoundSource.h"
 #include "platform/host/Host.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <chrono>
 #include <cmath>
 #include <fstream>
+#include <future>
+#include <mutex>
+#include <thread>
 
 using namespace platform;
 
@@ -80,7 +86,19 @@ struct Room {
     Host host;
 };
 
+std::mutex soundServer; // locked while it doesn't answer
+std::atomic<int> closedDevices = 0;
+
 } // namespace
+
+/// Replaces OpenAL's function, to simulate a sound server that doesn't answer.
+extern "C" char alcCloseDevice(void* device) {
+    const std::lock_guard answer(soundServer);
+    const char isClosed = reinterpret_cast<char (*)(void*)>(dlsym(RTLD_NEXT, "alcCloseDevice"))(device);
+    ++closedDevices;
+    closedDevices.notify_all();
+    return isClosed;
+}
 
 TEST(Audio, PansSoundsByPositionAndFadesThemWithDistance) {
     Room room;
@@ -177,6 +195,40 @@ TEST(Audio, ContinuesSoundsInTimeOnTheNextDevice) {
     room.host.AudioMixer().Connect(SoundDevice::Kind::Memory);
     EXPECT_LT(room.Listen(0.3).Both(), 1e-3f);
     EXPECT_GT(room.ListenThen(0.4).Both(), 0.01f) << "the loop begins again after 2 seconds";
+}
+
+TEST(Audio, OpensAnotherDeviceWhenTheOutputDisappears) {
+    const DriverLeaks ignored;
+    AudioMixer mixer;
+    mixer.Connect();
+    ASSERT_TRUE(mixer.Device()) << "ALSOFT_DRIVERS=null provides a device on machines without sound";
+    std::this_thread::sleep_for(std::chrono::milliseconds(1500)); // a younger device may be silent for other reasons
+    const auto advanceUntil = [&](bool hasDevice) {
+        for (int frame = 0; frame < 1000 && hasDevice != (mixer.Device() != nullptr); ++frame) {
+            mixer.Advance(0.1f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        return hasDevice == (mixer.Device() != nullptr);
+    };
+    for (int frame = 0; frame < 5; ++frame) {
+        mixer.Advance(1);
+    }
+    ASSERT_TRUE(mixer.Device()) << "frames can pass faster than real time";
+    mixer.Device()->SetPaused(true); // stops the device's clock, like a restart of the sound server
+    EXPECT_TRUE(advanceUntil(false));
+    EXPECT_TRUE(advanceUntil(true));
+}
+
+TEST(Audio, ClosesWithoutWaitingForAFrozenSoundServer) {
+    const DriverLeaks ignored;
+    auto mixer = std::make_unique<AudioMixer>();
+    mixer->Connect(SoundDevice::Kind::Memory);
+    const int closedBefore = closedDevices;
+    std::unique_lock frozen(soundServer);
+    const std::future<void> closing = std::async(std::launch::async, [&] { mixer.reset(); });
+    EXPECT_EQ(closing.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    frozen.unlock();
+    closedDevices.wait(closedBefore);
 }
 
 TEST(Audio, MultipliesTheVolumesOfASourceAndItsGroup) {

@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <future>
 #include <thread>
 
 namespace platform {
@@ -20,19 +19,20 @@ constexpr float AttemptSeconds = 1; // between two attempts to open a device
 
 } // namespace
 
-struct AudioMixer::NextDevice {
-    std::future<std::unique_ptr<SoundDevice>> result; // null if there is no output
-    std::stop_source stop;
-};
-
 AudioMixer::~AudioMixer() {
-    if (_nextDevice) {
-        _nextDevice->stop.request_stop();
-        // If the sound server doesn't answer, the other thread is abandoned.
-        if (_nextDevice->result.wait_for(std::chrono::seconds(1)) == std::future_status::ready) {
-            _device = _nextDevice->result.get();
-        }
+    if (!_device && !_nextDevice.valid()) {
+        return;
     }
+    _stop.request_stop();
+    std::packaged_task<void()> close([device = std::move(_device), next = std::move(_nextDevice)]() mutable {
+        device.reset();
+        if (next.valid()) {
+            next.get(); // also closes it
+        }
+    });
+    const std::future<void> closed = close.get_future();
+    std::thread(std::move(close)).detach();
+    closed.wait_for(std::chrono::seconds(1)); // if the sound server doesn't answer, the thread is abandoned
 }
 
 Voice AudioMixer::Play(std::shared_ptr<const Clip> clip, const SoundParameters& parameters) {
@@ -105,9 +105,9 @@ void AudioMixer::Reconnect(float seconds) {
         return;
     }
     _secondsToAttempt -= seconds;
-    if (_nextDevice) {
-        if (_nextDevice->result.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
-            _device = std::exchange(_nextDevice, nullptr)->result.get();
+    if (_nextDevice.valid()) {
+        if (_nextDevice.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+            _device = _nextDevice.get();
             _secondsToAttempt = AttemptSeconds;
             if (_device) {
                 core::Logger::Log("Sound is on");
@@ -116,28 +116,26 @@ void AudioMixer::Reconnect(float seconds) {
         }
         return;
     }
-    if (_secondsToAttempt > 0 || (_device && _device->IsConnected(seconds))) {
+    if (_secondsToAttempt > 0 || (_device && _device->IsConnected())) {
         return;
     }
     if (_device) {
         core::Logger::Log("Sound is off: the output has disappeared");
     }
-    _nextDevice = std::make_shared<NextDevice>();
-    std::packaged_task<std::unique_ptr<SoundDevice>()> open([lost = std::move(_device), clips = _clips,
-                                                             headphones = _headphones,
-                                                             stop = _nextDevice->stop.get_token()]() mutable {
-        lost.reset();
-        std::unique_ptr<SoundDevice> device;
-        try {
-            device = std::make_unique<SoundDevice>(SoundDevice::Kind::Speakers, VoiceCount, headphones);
-            for (size_t i = 0; i < clips.size() && !stop.stop_requested(); ++i) {
-                device->Prepare(clips[i]);
+    std::packaged_task<std::unique_ptr<SoundDevice>()> open(
+        [lost = std::move(_device), clips = _clips, headphones = _headphones, stop = _stop.get_token()]() mutable {
+            lost.reset();
+            std::unique_ptr<SoundDevice> device;
+            try {
+                device = std::make_unique<SoundDevice>(SoundDevice::Kind::Speakers, VoiceCount, headphones);
+                for (size_t i = 0; i < clips.size() && !stop.stop_requested(); ++i) {
+                    device->Prepare(clips[i]);
+                }
+            } catch (const std::exception&) { // there is still no output, which has already been logged
             }
-        } catch (const std::exception&) { // there is still no output, which has already been logged
-        }
-        return device;
-    });
-    _nextDevice->result = open.get_future();
+            return device;
+        });
+    _nextDevice = open.get_future();
     std::thread(std::move(open)).detach();
 }
 

@@ -5,7 +5,9 @@
 #include "platform/audio/SoundParameters.h"
 
 #include <array>
+#include <future>
 #include <limits>
+#include <stop_token>
 
 namespace platform {
 
@@ -54,7 +56,6 @@ private:
     static constexpr float Endless = std::numeric_limits<float>::infinity();
     static constexpr float Free = -Endless;
 
-    struct NextDevice;
     struct Slot {
         std::shared_ptr<const Clip> clip; // null if the slot is free
         SoundParameters parameters;
@@ -74,8 +75,9 @@ private:
     core::Quaternion _listenerRotation;
     std::vector<std::shared_ptr<const Clip>> _clips; // loaded into every device
     std::unique_ptr<SoundDevice> _device;
-    std::shared_ptr<NextDevice> _nextDevice; // being opened by another thread
-    float _secondsToAttempt = Endless;       // until another device may be opened
+    std::future<std::unique_ptr<SoundDevice>> _nextDevice; // being opened by another thread; null if there is no output
+    std::stop_source _stop;                                // ends that thread early
+    float _secondsToAttempt = Endless;                     // until another device may be opened
     Headphones _headphones = Headphones::Automatic;
     bool _isPaused = false;
 };

@@ -10,6 +10,7 @@
 #include <dlfcn.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <cstdlib>
 #include <unordered_map>
@@ -94,8 +95,8 @@ struct SoundDevice::State {
     ALCcontext* context = nullptr;
     Headphones headphones = Headphones::Automatic;
     bool hasHeadModel = false;
-    ALCint64SOFT clock = 0; // how long the device has played, in nanoseconds
-    float secondsStill = 0; // how long the clock hasn't changed
+    ALCint64SOFT clock = 0;                         // how long the device has played, in nanoseconds
+    std::chrono::steady_clock::time_point lastTick; // when the clock last changed
     std::vector<Source> sources;
     std::vector<ALuint> beginning; // sources that start in this frame
     ALuint filter = 0;             // shared, because sources copy its values
@@ -156,9 +157,9 @@ void SoundDevice::State::DetectHeadModel() {
     hasHeadModel = isUsed == ALC_TRUE;
 }
 
-bool SoundDevice::IsConnected(float frameSeconds) {
+bool SoundDevice::IsConnected() {
     constexpr ALCint64SOFT MinClock = 1'000'000'000; // nanoseconds
-    constexpr float MaxSecondsStill = 1;
+    constexpr std::chrono::seconds MaxStill(1);
     ALCint isConnected = ALC_TRUE;
     alcGetIntegerv(_state->device, ALC_CONNECTED, 1, &isConnected);
     // OpenAL doesn't notice that PipeWire was restarted, but then the device's clock stands still. If it has hardly run
@@ -166,9 +167,11 @@ bool SoundDevice::IsConnected(float frameSeconds) {
     ALCint64SOFT clock = 0;
     Function<LPALCGETINTEGER64VSOFT>(_state->device, "alcGetInteger64vSOFT")(_state->device, ALC_DEVICE_CLOCK_SOFT, 1,
                                                                              &clock);
-    const bool isStill = std::exchange(_state->clock, clock) == clock && clock > MinClock;
-    _state->secondsStill = isStill ? _state->secondsStill + frameSeconds : 0;
-    return isConnected == ALC_TRUE && _state->secondsStill < MaxSecondsStill;
+    const auto now = std::chrono::steady_clock::now();
+    if (std::exchange(_state->clock, clock) != clock || clock <= MinClock) {
+        _state->lastTick = now;
+    }
+    return isConnected == ALC_TRUE && now - _state->lastTick < MaxStill;
 }
 
 void SoundDevice::Prepare(const std::shared_ptr<const Clip>& clip) {
@@ -253,6 +256,7 @@ void SoundDevice::SetPaused(bool isPaused) {
     if (set) {
         set(_state->device);
     }
+    _state->lastTick = std::chrono::steady_clock::now(); // the clock stood still during the pause
 }
 
 void SoundDevice::SetHeadphones(Headphones headphones) {

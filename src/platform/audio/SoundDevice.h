@@ -41,8 +41,9 @@ public:
     SoundDevice(Kind kind, size_t voiceCount, Headphones headphones = Headphones::Automatic);
     ~SoundDevice();
 
-    /// Returns false once the output has disappeared, e.g. because it was unplugged. Call this every frame.
-    bool IsConnected(float frameSeconds);
+    /// Returns false once the output has disappeared, e.g. because it was unplugged. Only repeated calls notice that
+    /// the sound server was restarted.
+    bool IsConnected();
     /// Loads the clip's samples now instead of when it first plays.
     void Prepare(const std::shared_ptr<const Clip>& clip);
     /// Updates all voices at once.
