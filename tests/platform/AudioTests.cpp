@@ -86,15 +86,33 @@ struct Room {
     Host host;
 };
 
+/// Advances in real time until the mixer has a device, or has lost it. Returns false if that takes too long.
+bool AdvanceUntil(AudioMixer& mixer, bool hasDevice) {
+    for (int frame = 0; frame < 1000 && hasDevice != (mixer.Device() != nullptr); ++frame) {
+        mixer.Advance(0.1f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    return hasDevice == (mixer.Device() != nullptr);
+}
+
 std::mutex soundServer; // locked while it doesn't answer
 std::atomic<int> closedDevices = 0;
 
+template <class F>
+F Next(const char* name) {
+    return reinterpret_cast<F>(dlsym(RTLD_NEXT, name));
+}
+
 } // namespace
 
-/// Replaces OpenAL's function, to simulate a sound server that doesn't answer.
+// These replace OpenAL's functions, to simulate a sound server that doesn't answer.
+extern "C" void* alcOpenDevice(const char* name) {
+    const std::lock_guard answer(soundServer);
+    return Next<void* (*)(const char*)>("alcOpenDevice")(name);
+}
 extern "C" char alcCloseDevice(void* device) {
     const std::lock_guard answer(soundServer);
-    const char isClosed = reinterpret_cast<char (*)(void*)>(dlsym(RTLD_NEXT, "alcCloseDevice"))(device);
+    const char isClosed = Next<char (*)(void*)>("alcCloseDevice")(device);
     ++closedDevices;
     closedDevices.notify_all();
     return isClosed;
@@ -203,31 +221,29 @@ TEST(Audio, OpensAnotherDeviceWhenTheOutputDisappears) {
     mixer.Connect();
     ASSERT_TRUE(mixer.Device()) << "ALSOFT_DRIVERS=null provides a device on machines without sound";
     std::this_thread::sleep_for(std::chrono::milliseconds(1500)); // a younger device may be silent for other reasons
-    const auto advanceUntil = [&](bool hasDevice) {
-        for (int frame = 0; frame < 1000 && hasDevice != (mixer.Device() != nullptr); ++frame) {
-            mixer.Advance(0.1f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        }
-        return hasDevice == (mixer.Device() != nullptr);
-    };
     for (int frame = 0; frame < 5; ++frame) {
         mixer.Advance(1);
     }
     ASSERT_TRUE(mixer.Device()) << "frames can pass faster than real time";
     mixer.Device()->SetPaused(true); // stops the device's clock, like a restart of the sound server
-    EXPECT_TRUE(advanceUntil(false));
-    EXPECT_TRUE(advanceUntil(true));
+    EXPECT_TRUE(AdvanceUntil(mixer, false));
+    EXPECT_TRUE(AdvanceUntil(mixer, true));
 }
 
-TEST(Audio, ClosesWithoutWaitingForAFrozenSoundServer) {
+TEST(Audio, StartsAndClosesWhileTheSoundServerIsFrozen) {
     const DriverLeaks ignored;
+    const auto returns = [](const std::function<void()>& call) {
+        std::unique_lock frozen(soundServer);
+        const std::future<void> called = std::async(std::launch::async, call);
+        const bool hasReturned = called.wait_for(std::chrono::seconds(10)) == std::future_status::ready;
+        frozen.unlock();
+        return hasReturned;
+    };
     auto mixer = std::make_unique<AudioMixer>();
-    mixer->Connect(SoundDevice::Kind::Memory);
+    EXPECT_TRUE(returns([&] { mixer->Connect(); }));
+    EXPECT_TRUE(AdvanceUntil(*mixer, true));
     const int closedBefore = closedDevices;
-    std::unique_lock frozen(soundServer);
-    const std::future<void> closing = std::async(std::launch::async, [&] { mixer.reset(); });
-    EXPECT_EQ(closing.wait_for(std::chrono::seconds(10)), std::future_status::ready);
-    frozen.unlock();
+    EXPECT_TRUE(returns([&] { mixer.reset(); }));
     closedDevices.wait(closedBefore);
 }
 

@@ -4,8 +4,12 @@
 #include "core/logging/Logger.h"
 #include "core/math/QuaternionUtility.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
+#include <cstdlib>
 #include <thread>
 
 namespace platform {
@@ -16,6 +20,18 @@ namespace {
 constexpr float TailSeconds = 0.25f;
 constexpr float MinPitch = 0.01f;   // above 0, so that every one-shot ends
 constexpr float AttemptSeconds = 1; // between two attempts to open a device
+/// How long the game waits for the sound server when it starts and closes.
+constexpr std::chrono::seconds Patience(2);
+
+/// Called when the program ends, if the sound server didn't answer before. If a thread is still closing the device,
+/// ends the program immediately, because OpenAL's global destructors would wait for that thread or crash.
+void ExitWithoutSound(int code, void* future) {
+    const std::unique_ptr<std::future<void>> closed(static_cast<std::future<void>*>(future));
+    if (closed->wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+        std::fflush(nullptr);
+        _exit(code);
+    }
+}
 
 } // namespace
 
@@ -30,9 +46,11 @@ AudioMixer::~AudioMixer() {
             next.get(); // also closes it
         }
     });
-    const std::future<void> closed = close.get_future();
+    auto closed = std::make_unique<std::future<void>>(close.get_future());
     std::thread(std::move(close)).detach();
-    closed.wait_for(std::chrono::seconds(1)); // if the sound server doesn't answer, the thread is abandoned
+    if (closed->wait_for(Patience) != std::future_status::ready) {
+        on_exit(&ExitWithoutSound, closed.release());
+    }
 }
 
 Voice AudioMixer::Play(std::shared_ptr<const Clip> clip, const SoundParameters& parameters) {
@@ -92,14 +110,36 @@ void AudioMixer::SetListener(const core::Vector3& position, const core::Quaterni
 void AudioMixer::Connect(SoundDevice::Kind kind) {
     _secondsToAttempt = kind == SoundDevice::Kind::Speakers ? AttemptSeconds : Endless;
     try {
-        _device = std::make_unique<SoundDevice>(kind, VoiceCount, _headphones);
+        if (kind == SoundDevice::Kind::Memory) {
+            _device = std::make_unique<SoundDevice>(kind, VoiceCount, _headphones);
+            return;
+        }
+        OpenNextDevice();
+        if (_nextDevice.wait_for(Patience) != std::future_status::ready) {
+            throw core::Error("the sound server doesn't answer");
+        }
+        _device = _nextDevice.get();
     } catch (const core::Error& error) {
         core::Logger::Log("Sound is off: {0}", std::string(error.what()));
     }
 }
 
-/// Replaces the device if its output has disappeared, or if there was none. Another thread closes the old device and
-/// opens the next one, because both can take seconds.
+/// Lets another thread close the device and open the next one, because both can take seconds.
+void AudioMixer::OpenNextDevice() {
+    std::packaged_task<std::unique_ptr<SoundDevice>()> open(
+        [lost = std::move(_device), clips = _clips, headphones = _headphones, stop = _stop.get_token()]() mutable {
+            lost.reset();
+            auto device = std::make_unique<SoundDevice>(SoundDevice::Kind::Speakers, VoiceCount, headphones);
+            for (size_t i = 0; i < clips.size() && !stop.stop_requested(); ++i) {
+                device->Prepare(clips[i]);
+            }
+            return device;
+        });
+    _nextDevice = open.get_future();
+    std::thread(std::move(open)).detach();
+}
+
+/// Replaces the device if its output has disappeared, or if there was none.
 void AudioMixer::Reconnect(float seconds) {
     if (_isPaused) { // a paused device looks like a lost one
         return;
@@ -107,11 +147,13 @@ void AudioMixer::Reconnect(float seconds) {
     _secondsToAttempt -= seconds;
     if (_nextDevice.valid()) {
         if (_nextDevice.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
-            _device = _nextDevice.get();
             _secondsToAttempt = AttemptSeconds;
-            if (_device) {
+            try {
+                _device = _nextDevice.get();
                 core::Logger::Log("Sound is on");
                 _device->SetHeadphones(_headphones); // the setting may have changed in the meantime
+            } catch (const std::exception&) {
+                // There is still no output, which has already been logged.
             }
         }
         return;
@@ -122,21 +164,7 @@ void AudioMixer::Reconnect(float seconds) {
     if (_device) {
         core::Logger::Log("Sound is off: the output has disappeared");
     }
-    std::packaged_task<std::unique_ptr<SoundDevice>()> open(
-        [lost = std::move(_device), clips = _clips, headphones = _headphones, stop = _stop.get_token()]() mutable {
-            lost.reset();
-            std::unique_ptr<SoundDevice> device;
-            try {
-                device = std::make_unique<SoundDevice>(SoundDevice::Kind::Speakers, VoiceCount, headphones);
-                for (size_t i = 0; i < clips.size() && !stop.stop_requested(); ++i) {
-                    device->Prepare(clips[i]);
-                }
-            } catch (const std::exception&) { // there is still no output, which has already been logged
-            }
-            return device;
-        });
-    _nextDevice = open.get_future();
-    std::thread(std::move(open)).detach();
+    OpenNextDevice();
 }
 
 void AudioMixer::SetHeadphones(Headphones headphones) {

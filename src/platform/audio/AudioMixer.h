@@ -67,6 +67,7 @@ private:
 
     const Slot* FindSlot(Voice voice) const;
     VoiceState StateOf(const Slot& slot, bool isGamePaused) const;
+    void OpenNextDevice();
     void Reconnect(float seconds);
 
     std::array<Slot, VoiceCount> _slots;
@@ -75,7 +76,7 @@ private:
     core::Quaternion _listenerRotation;
     std::vector<std::shared_ptr<const Clip>> _clips; // loaded into every device
     std::unique_ptr<SoundDevice> _device;
-    std::future<std::unique_ptr<SoundDevice>> _nextDevice; // being opened by another thread; null if there is no output
+    std::future<std::unique_ptr<SoundDevice>> _nextDevice; // being opened by another thread
     std::stop_source _stop;                                // ends that thread early
     float _secondsToAttempt = Endless;                     // until another device may be opened
     Headphones _headphones = Headphones::Automatic;
