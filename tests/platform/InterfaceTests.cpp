@@ -330,6 +330,9 @@ TEST_F(InterfaceTest, EditsTextSelectedWithControlAndA) {
         {[&] { pressWithControl(Key::C), AddKeyPress(Key::Right), pressWithControl(Key::V); }, "AnnaAnna"},
         {[&] { pressWithControl(Key::X); }, ""},
         {[&] { Type("x"), pressWithControl(Key::V); }, "xAnna"},
+        // Some keyboards type characters with Control and Alt.
+        {[&] { host.Input().SetKey(Key::Alt, true), pressWithControl(Key::X), host.Input().SetKey(Key::Alt, false); },
+         "Anna"},
     };
     for (const auto& row : cases) {
         field.Set("Anna");

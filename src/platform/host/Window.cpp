@@ -164,7 +164,7 @@ struct Window::State {
     const bool isOffscreen;
     bool isClosed = false;
     bool isFullScreen = false;
-    bool isControlDown = false; // without Alt, because some keyboards type characters with both
+    bool isShortcut = false; // Control without Alt, because some keyboards type characters with both
     Fingers fingers;
     Pads pads;
 };
@@ -247,14 +247,16 @@ void Window::HandleEvent(const SDL_Event& event, Input& input) {
         break;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        _state->isControlDown = (event.key.keysym.mod & KMOD_CTRL) && !(event.key.keysym.mod & KMOD_ALT);
+        _state->isShortcut = (event.key.keysym.mod & KMOD_CTRL) && !(event.key.keysym.mod & KMOD_ALT);
         if (const auto key = KeyOf(event.key.keysym.scancode)) {
             event.key.repeat ? input.AddKeyPress(*key) : input.SetKey(*key, event.type == SDL_KEYDOWN);
         }
         break;
     case SDL_TEXTINPUT:
-        // In layouts that aren't Latin, a shortcut also types its letter.
-        for (size_t index = 0; !_state->isControlDown && index < std::strlen(event.text.text);) {
+        if (_state->isShortcut) { // in layouts that aren't Latin, a shortcut also types its letter
+            break;
+        }
+        for (size_t index = 0; index < std::strlen(event.text.text);) {
             input.Type(core::NextCodePoint(event.text.text, index));
         }
         break;

@@ -127,8 +127,8 @@ struct PointerChange {
 struct Stroke {
     char32_t codePoint = 0;
     Key key = Key::Count;
-    bool hasShift = false; // Shift was held at the same time
-    bool hasControl = false;
+    bool hasShift = false;   // Shift was held at the same time
+    bool hasControl = false; // without Alt, because some keyboards type characters with both
 };
 
 /// The state of keyboard, mouse, game pads and fingers in the current frame. It is set by a window or by a test.
@@ -190,7 +190,10 @@ public:
     void BeginFrame();
     void SetKey(Key key, bool isDown);
     /// Adds a key press that only menus react to.
-    void AddKeyPress(Key key) { _strokes.push_back({0, key, At(Key::Shift).isDown, At(Key::Control).isDown}); }
+    void AddKeyPress(Key key) {
+        const bool hasControl = At(Key::Control).isDown && !At(Key::Alt).isDown;
+        _strokes.push_back({0, key, At(Key::Shift).isDown, hasControl});
+    }
     /// Ignores small values, because sticks never return exactly to their centre.
     void SetStick(PadStick stick, core::Vector2 pushed);
     void Type(char32_t codePoint) { _strokes.push_back({codePoint, Key::Count}); }
