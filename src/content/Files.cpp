@@ -32,6 +32,7 @@
 #include "content/maps/MiniMaps.h"
 #include "content/maps/Training.h"
 #include "core/Errors.h"
+#include "core/config/ConsoleConfigReader.h"
 #include "core/text/Format.h"
 #include "core/text/StringExtensions.h"
 #include "match/ABTestConfig.h"
@@ -315,7 +316,7 @@ Files ReadFiles(const std::filesystem::path& folder) {
         return files;
     }
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-        if (entry.is_regular_file()) {
+        if (core::ConsoleConfigReader::IsRecord(entry)) {
             std::ifstream file(entry.path(), std::ios::binary);
             if (!file) {
                 throw core::Error("Cannot read " + entry.path().string());

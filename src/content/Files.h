@@ -34,11 +34,11 @@ struct WrittenFiles {
     std::vector<std::string> changed; // paths below the folder
     std::filesystem::path copies;     // folder with the previous versions; empty if nothing was copied
 };
-/// Writes these files into the folder, and removes all others from the same subfolders, except those edited by hand.
-/// Copies the previous versions to a new subfolder of `replaced`, unless that is empty.
+/// Writes these files into the folder, and removes all other records from the same subfolders, except those edited by
+/// hand. Copies the previous versions to a new subfolder of `replaced`, unless that is empty.
 WrittenFiles WriteFiles(const Files& files, const std::filesystem::path& folder,
                         const std::filesystem::path& replaced = {});
-/// Returns the files in the folder.
+/// Returns the records in the folder.
 Files ReadFiles(const std::filesystem::path& folder);
 
 } // namespace content

@@ -138,10 +138,13 @@ TEST(Content, RemovesOnlyOutdatedFiles) {
     const std::string folder = testing::TempDir() + "fracas-content";
     std::filesystem::remove_all(folder);
     const std::vector<uint8_t> record{'{', '}'};
-    WriteFiles({{"Installers/Old.json", record}, {"Elsewhere/Mine.txt", {}}, {"Notes.txt", {}}}, folder);
+    const std::string copy = "Installers/Old.json~";
+    WriteFiles({{"Installers/Old.json", record}, {copy, {}}, {"Elsewhere/Mine.bytes", {}}, {"Notes.bytes", {}}},
+               folder);
     WriteFiles({{"Installers/New.json", record}}, folder);
     EXPECT_EQ(ReadFiles(folder),
-              (Files{{"Installers/New.json", record}, {"Elsewhere/Mine.txt", {}}, {"Notes.txt", {}}}));
+              (Files{{"Installers/New.json", record}, {"Elsewhere/Mine.bytes", {}}, {"Notes.bytes", {}}}));
+    EXPECT_TRUE(std::filesystem::exists(folder + "/" + copy));
 
     const std::string own = "{ \"//\": \"for the fair\", \"Level\": 3}";
     WriteFiles({{"Installers/New.json", {own.begin(), own.end()}}}, folder);

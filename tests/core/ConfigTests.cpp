@@ -78,6 +78,9 @@ TEST_F(Config, RecordsAreFoundByCategoryAndName) {
     Write("GameScenes/Map1.json", "{}");
     Write("Installers/Deeper/Hidden.json", "{}");
     Write("Loose.json", "{}");
+    for (const char* copy : {"GameSettings.json~", "GameSettings.json.bak", "GameSettings.old"}) {
+        Write(std::string("Installers/") + copy, "");
+    }
     const ConsoleConfigReader reader = Reader();
 
     EXPECT_THAT(reader.GetData<Settings>("GameSettings", "").Waves, ElementsAre(2, 3));

@@ -28,10 +28,14 @@ ConsoleConfigReader::ConsoleConfigReader(const std::filesystem::path& configsPat
     }
 }
 
+bool ConsoleConfigReader::IsRecord(const std::filesystem::path& file) {
+    return std::filesystem::is_regular_file(file) && (file.extension() == ".json" || file.extension() == ".bytes");
+}
+
 ConsoleConfigReader::Category ConsoleConfigReader::ReadCategory(const std::filesystem::path& folder) {
     Category category;
     for (const std::filesystem::path& path : EntriesOf(folder)) {
-        if (!std::filesystem::is_regular_file(path)) {
+        if (!IsRecord(path)) {
             continue;
         }
         if (category.Has(path.stem().string())) {

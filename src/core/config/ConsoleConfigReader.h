@@ -15,6 +15,8 @@ namespace core {
 class ConsoleConfigReader final : public Implements<IConfigReader> {
 public:
     explicit ConsoleConfigReader(const std::filesystem::path& configsPath);
+    /// Whether a file can be a record. Backup copies, e.g. X.json~ or X.bak, can't.
+    static bool IsRecord(const std::filesystem::path& file);
 
     std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category = {}) const override;
     std::vector<std::string> Names(std::string_view category = {}) const override;
