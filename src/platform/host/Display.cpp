@@ -27,7 +27,8 @@ Display::Display(bool isOffscreen) {
     }
     if (!isOffscreen && (!isReady || !IsSeen())) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        throw core::Error("Cannot open a window: no display found (--offscreen draws without one)");
+        throw core::Error("Cannot open a window: no display found (--offscreen --screenshot picture.png "
+                          "takes a picture instead)");
     }
 }
 
