@@ -23,8 +23,11 @@ if(GTest_FOUND)
     target_precompile_headers(common-test-headers PRIVATE ${COMMON_HEADERS} <gtest/gtest.h>)
 endif()
 
+# With more includes, a compiler would need up to 2 GB of memory for a unit.
+set(MAX_INCLUDES_PER_UNIT 70)
+
 # Compiles the sources of a target as one unit per folder. The root is the folder that contains them all, e.g. src.
-# Folders with many includes become several units, because a compiler would need up to 2 GB of memory for them.
+# Folders with more includes than a unit may have become several units.
 function(fracas_compile_folders target root)
     if(NOT FRACAS_UNITY)
         return()
@@ -35,7 +38,7 @@ function(fracas_compile_folders target root)
         cmake_path(GET group PARENT_PATH group)
         string(REPLACE "/" "_" group ${group})
         list(LENGTH ${group}_includes unit)
-        math(EXPR unit "${unit} / 70")
+        math(EXPR unit "${unit} / ${MAX_INCLUDES_PER_UNIT}")
         set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group}_${unit})
         file(STRINGS ${source} includes REGEX "^#include \"")
         list(APPEND ${group}_includes ${includes})
