@@ -26,16 +26,19 @@ void GameHost::OnConnected(net::Session& session) {
         match.request.MatchUid = 0;
     }
     session.AddMessageHandler<net::ChallengeDtoS2S>(core::Method<&GameHost::OnChallenge>(this));
+    session.AddMessageHandler<net::AcceptedDtoS2S>(core::Method<&GameHost::OnAccepted>(this));
     session.AddMessageHandler<net::CreateMatchRequestDtoS2S>(core::Method<&GameHost::OnMatchRequested>(this));
     session.AddMessageHandler<net::TryToAddDtoS2S>(core::Method<&GameHost::OnTryToAdd>(this));
 }
 
 void GameHost::OnChallenge(const net::ChallengeDtoS2S& message) {
-    if (message.Challenge) {
-        // Reads the file each time, so that a host without the key only needs a copy, but no restart.
-        const std::string key = ReadHostKey(_settings.keyFile);
-        return CurrentSession()->SendReliableMessageOrdered(net::ProofDtoA2A{SignChallenge(key, *message.Challenge)});
-    }
+    // Reads the file each time, so that a host without the key only needs a copy, but no restart.
+    const std::string key = ReadHostKey(_settings.keyFile);
+    CurrentSession()->SendReliableMessageOrdered(
+        net::SignatureDtoS2S{SignChallenge(key, message.Challenge.value_or(""))});
+}
+
+void GameHost::OnAccepted(const net::AcceptedDtoS2S&) {
     _fault.clear();
     core::Logger::Log(core::Format("Registered with the queue at {0}:{1}", _settings.queueAddress, _settings.queuePort),
                       core::LogLevel::Info);

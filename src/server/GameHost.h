@@ -43,6 +43,7 @@ private:
     void OnError(net::MorvanthNetworkErrors code, const std::string& text) override;
 
     void OnChallenge(const net::ChallengeDtoS2S& message);
+    void OnAccepted(const net::AcceptedDtoS2S& message);
     void OnMatchRequested(const net::CreateMatchRequestDtoS2S& message);
     void OnTryToAdd(const net::TryToAddDtoS2S& message);
     void SendOpened(int32_t room) const;

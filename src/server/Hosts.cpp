@@ -89,9 +89,9 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
     }
     const std::string challenge = CreateSecret();
     const std::weak_ptr<net::Session> weak = session; // weak, because the session holds its handlers
-    session->AddMessageHandler<net::ProofDtoA2A>(
-        _lifetime, [this, weak, challenge, isUsed = false](const net::ProofDtoA2A& message) mutable {
-            const bool isProven = !isUsed && IsSignature(message.Proof.value_or(""), _key, challenge);
+    session->AddMessageHandler<net::SignatureDtoS2S>(
+        _lifetime, [this, weak, challenge, isUsed = false](const net::SignatureDtoS2S& message) mutable {
+            const bool isProven = !isUsed && IsSignature(message.Signature.value_or(""), _key, challenge);
             isUsed = true;
             isProven ? Accept(weak.lock()) : Refuse(*weak.lock());
         });
@@ -147,7 +147,7 @@ void Hosts::Accept(const std::shared_ptr<net::Session>& session) {
             hosts.Added(*match, ReadPlayers(message.PlayerId.value_or("")));
         }
     });
-    session->SendReliableMessageOrdered(net::ChallengeDtoS2S());
+    session->SendReliableMessageOrdered(net::AcceptedDtoS2S());
 }
 
 void Hosts::OnDisconnected(const net::Session& session, const std::string& reason) {

@@ -731,14 +731,14 @@ TEST(Hosts, CantRegisterWithoutANewProof) {
             session = connected;
             session->AddMessageHandler<net::ErrorDtoS2C>(lifetime, [&] { isRefused = true; });
             session->AddMessageHandler<net::ChallengeDtoS2S>(lifetime, [&](const net::ChallengeDtoS2S& message) {
-                if (!message.Challenge) {
-                    isAccepted = true;
-                    EXPECT_FALSE(queue.RequestMatch({}, 1)) << "claims before the proof don't count";
-                    return claimRooms();
-                }
                 claimRooms();
                 proof = isReplayed ? proof : SignChallenge(Key, *message.Challenge);
-                session->SendReliableMessageOrdered(net::ProofDtoA2A{proof});
+                session->SendReliableMessageOrdered(net::SignatureDtoS2S{proof});
+            });
+            session->AddMessageHandler<net::AcceptedDtoS2S>(lifetime, [&] {
+                isAccepted = true;
+                EXPECT_FALSE(queue.RequestMatch({}, 1)) << "claims before the proof don't count";
+                claimRooms();
             });
         });
         client.Connect("127.0.0.1", queue.Port());
@@ -749,7 +749,7 @@ TEST(Hosts, CantRegisterWithoutANewProof) {
             EXPECT_FALSE(queue.RequestMatch({}, 1));
         } else {
             EXPECT_TRUE(until([&] { return queue.RequestMatch({}, 1).has_value(); }));
-            session->SendReliableMessageOrdered(net::ProofDtoA2A{proof});
+            session->SendReliableMessageOrdered(net::SignatureDtoS2S{proof});
             EXPECT_TRUE(until([&] { return isRefused && !queue.RequestMatch({}, 1); }))
                 << "a proof is valid only once, even on the same connection";
         }

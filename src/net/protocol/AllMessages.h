@@ -15,6 +15,6 @@ using AllMessages = boost::mp11::mp_list<
     LootStateDtoS2C, TransformDtoS2C, PlayerReconnectMessageC2S, PlayerReconnectMessageS2C, ProofDtoA2A,
     FindMatchDtoC2S, MatchFoundDtoS2C, JoinMatchDtoC2S, LeaveQueueDtoA2A, TickRecordDtoS2C, CompanyDtoC2S, OthersDtoS2C,
     ErrorDtoS2C, RegisterGameServerDtoS2S, CreateMatchRequestDtoS2S, CreateMatchResponceDtoS2S, EndMatchResponceDtoS2S,
-    TryToAddDtoS2S, ChallengeDtoS2S>;
+    TryToAddDtoS2S, ChallengeDtoS2S, SignatureDtoS2S, AcceptedDtoS2S>;
 
 } // namespace net

@@ -59,7 +59,9 @@ enum class Messages : int32_t {
     CreateMatchResponseDtoS2S = 1002,
     EndMatchResponseDtoS2S = 1003,
     TryToAddDtoS2S = 1004,
-    ChallengeDtoS2S = 1005
+    ChallengeDtoS2S = 1005,
+    SignatureDtoS2S = 1006,
+    AcceptedDtoS2S = 1007
 };
 
 /// A record that can be sent as a message, because it has a message number.

@@ -128,8 +128,7 @@ struct PlayerReconnectMessageS2C {
 };
 BOOST_DESCRIBE_STRUCT(PlayerReconnectMessageS2C, (), (GameState, PlayerInfos))
 
-/// A secret that a match shares with one player only. Whoever presents it gets that player's slot. Hosts also answer a
-/// ChallengeDtoS2S with this message.
+/// A secret that a match shares with one player only. Whoever presents it gets that player's slot.
 struct ProofDtoA2A {
     static constexpr auto ClassType = Messages::ProofDtoA2A;
 
@@ -260,13 +259,26 @@ struct TryToAddDtoS2S {
 };
 BOOST_DESCRIBE_STRUCT(TryToAddDtoS2S, (), (RoomId, IsFound, PlayerId))
 
-/// Sent by the queue to each host that connects: first a text that the host must sign with the hosts' key, and nullopt
-/// once the host can register. Hosts on the same machine need no key, so they only receive nullopt.
+/// A random text that a host must sign with the hosts' key before it can register with the queue.
 struct ChallengeDtoS2S {
     static constexpr auto ClassType = Messages::ChallengeDtoS2S;
 
     Text Challenge;
 };
 BOOST_DESCRIBE_STRUCT(ChallengeDtoS2S, (), (Challenge))
+
+/// The host's answer to a ChallengeDtoS2S.
+struct SignatureDtoS2S {
+    static constexpr auto ClassType = Messages::SignatureDtoS2S;
+
+    Text Signature;
+};
+BOOST_DESCRIBE_STRUCT(SignatureDtoS2S, (), (Signature))
+
+/// Allows a host to register.
+struct AcceptedDtoS2S {
+    static constexpr auto ClassType = Messages::AcceptedDtoS2S;
+};
+BOOST_DESCRIBE_STRUCT(AcceptedDtoS2S, (), ())
 
 } // namespace net
