@@ -12,7 +12,7 @@ struct GameHostSettings {
     int32_t port = 0;    // of the first match; later ones use the next ports
     size_t maxMatches = 20;
     bool isForTesters = false;
-    std::filesystem::path keyFile; // a copy of the queue's key, for a queue on another machine
+    std::filesystem::path keyFile; // the queue's key, or a copy of it
 };
 
 /// Offers rooms for matches to the queue, which sends players to them. While the queue is unreachable, the host keeps

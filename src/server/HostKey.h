@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <string>
 
-// The key by which the queue recognises hosts on other machines. It is never sent: a host uses it to sign a random text
-// from the queue, the challenge.
+// The key by which the queue recognises its hosts. It is never sent: a host uses it to sign a random text from the
+// queue, the challenge.
 
 namespace server {
 

@@ -38,12 +38,6 @@ static std::string OwnAddressFor(const std::string& other) {
     return isKnown ? text : "";
 }
 
-/// Whether this is one of the machine's own addresses. The system drops packets from outside that claim to come from
-/// one, but not always those from other addresses that start with 127.
-static bool IsThisMachine(const std::string& address) {
-    return OwnAddressFor(address) == address;
-}
-
 std::string Room::AddressFor(const net::Session& player) const {
     const std::string other = player.GetConnection().RemoteAddress();
     const std::string own = IsLoopback(address) && !IsLoopback(other) ? OwnAddressFor(other) : "";
@@ -76,7 +70,7 @@ static std::vector<int32_t> ReadPlayers(const std::string& text) {
 }
 
 Hosts::Hosts(net::Transport& transport, const HostsSettings& settings)
-    : _server(transport, EndpointOf(settings)), _key(settings.key), _trustsThisMachine(settings.trustsThisMachine) {
+    : _server(transport, EndpointOf(settings)), _key(settings.key) {
     _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     _server.Disconnected.Subscribe(
         _lifetime, [this](const auto& session, const std::string& reason) { OnDisconnected(*session, reason); });
@@ -84,7 +78,7 @@ Hosts::Hosts(net::Transport& transport, const HostsSettings& settings)
 }
 
 void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
-    if (_trustsThisMachine && IsThisMachine(session->GetConnection().RemoteAddress())) {
+    if (_key.empty() && IsLoopback(session->GetConnection().RemoteAddress())) {
         return Accept(session);
     }
     const std::string challenge = CreateSecret();

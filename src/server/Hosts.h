@@ -28,8 +28,7 @@ struct Room {
 struct HostsSettings {
     std::string address = "127.0.0.1"; // address to listen on; by default only hosts on this machine can register
     int32_t port = 0;
-    std::string key;               // needed by hosts on other machines; if empty, none of them can register
-    bool trustsThisMachine = true; // whether hosts on this machine can register without the key
+    std::string key; // needed by all hosts; if empty, only those on this machine can register
 };
 
 /// The servers that host matches, as seen by the queue. Each registers here and reports how many more matches it can
@@ -85,7 +84,6 @@ private:
 
     net::Server _server;
     std::string _key;
-    bool _trustsThisMachine;
     std::set<std::string> _refused; // addresses whose refusal has been logged
     std::vector<std::shared_ptr<Host>> _hosts;
     std::map<int32_t, Match> _matches;

@@ -674,9 +674,8 @@ namespace {
 
 const std::string Key = "a key with at least 32 characters";
 
-/// Treats all hosts as if they were on other machines.
 HostsSettings ForOtherMachines(int32_t port = 0) {
-    return {.port = port, .key = Key, .trustsThisMachine = false};
+    return {.port = port, .key = Key};
 }
 
 /// A file for the key, which is deleted at the end.

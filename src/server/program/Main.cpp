@@ -40,7 +40,7 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.queue.matchSize = static_cast<size_t>(core::ReadCount(value)); }},
     {"--wait",          "N",    "seconds to wait before starting with fewer players (default: 10)",
         [](Arguments& arguments, std::string_view value) { arguments.queue.waitSeconds = static_cast<float>(core::ReadCount(value)); }},
-    {"--hosts-at",      "NAME", "address where other hosts register; 0.0.0.0 accepts other machines that have a copy of ~/.local/share/fracas/hosts.key (default: 127.0.0.1)",
+    {"--hosts-at",      "NAME", "address where other hosts register; 0.0.0.0 accepts other machines, and all hosts then need a copy of ~/.local/share/fracas/hosts.key (default: 127.0.0.1)",
         [](Arguments& arguments, std::string_view value) { arguments.hosts.address = value; }},
     {"--hosts-port",    "N",    "port where other hosts register (default: 3003; 0: any free port)",
         [](Arguments& arguments, std::string_view value) { arguments.hosts.port = core::ReadPort(value); }},
@@ -135,7 +135,7 @@ void RunQueue(const Arguments& arguments) {
     server::HostsSettings hostsSettings = arguments.hosts;
     if (!arguments.hosts.address.starts_with("127.")) {
         hostsSettings.key = server::ReadOrCreateHostKey(arguments.host.keyFile);
-        core::Logger::Log(core::Format("Hosts on other machines need a copy of {0}", arguments.host.keyFile.string()),
+        core::Logger::Log(core::Format("Other hosts need a copy of {0}", arguments.host.keyFile.string()),
                           core::LogLevel::Info);
     }
     server::Hosts hosts(transport, hostsSettings);
