@@ -3,10 +3,6 @@
 #include "core/logging/Logger.h"
 #include "server/HostKey.h"
 
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <fmt/ranges.h>
 
 #include <algorithm>
@@ -22,26 +18,8 @@ static bool IsLoopback(std::string_view address) {
     return address.starts_with("127.");
 }
 
-/// Returns the address that this machine uses to reach another one, or an empty text if there is no route.
-static std::string OwnAddressFor(const std::string& other) {
-    // Connecting a UDP socket sends nothing, but lets the system choose the address.
-    sockaddr_in target{.sin_family = AF_INET, .sin_port = htons(1)};
-    sockaddr_in own{};
-    socklen_t size = sizeof(own);
-    char text[INET_ADDRSTRLEN] = "";
-    const int asking = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-    const bool isKnown = inet_pton(AF_INET, other.c_str(), &target.sin_addr) == 1 &&
-                         connect(asking, reinterpret_cast<const sockaddr*>(&target), sizeof(target)) == 0 &&
-                         getsockname(asking, reinterpret_cast<sockaddr*>(&own), &size) == 0 &&
-                         inet_ntop(AF_INET, &own.sin_addr, text, sizeof(text));
-    close(asking);
-    return isKnown ? text : "";
-}
-
-std::string Room::AddressFor(const net::Session& player) const {
-    const std::string other = player.GetConnection().RemoteAddress();
-    const std::string own = IsLoopback(address) && !IsLoopback(other) ? OwnAddressFor(other) : "";
-    return own.empty() ? address : own;
+net::Text Room::AddressForPlayers() const {
+    return IsLoopback(address) ? net::Text() : address;
 }
 
 static net::EndpointSettings EndpointOf(const HostsSettings& settings) {

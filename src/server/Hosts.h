@@ -20,9 +20,9 @@ struct Room {
     int32_t id = 0;
     net::MatchDataDto match;
 
-    /// Returns the address at which this player can reach the room. A loopback address only works on this machine, so
-    /// other players get the address at which they can reach this machine.
-    std::string AddressFor(const net::Session& player) const;
+    /// Returns nullopt if the room is on this machine, which may not know its public address. Players then use the
+    /// address at which they have reached the queue.
+    net::Text AddressForPlayers() const;
 };
 
 struct HostsSettings {

@@ -310,8 +310,8 @@ void MatchMaking::OnEnded(int32_t match) {
 
 void MatchMaking::SendToMatch(const Player& player, int32_t match) {
     auto& [room, players] = _running.at(match);
-    player.session->SendReliableMessageOrdered(net::MatchFoundDtoS2C{room.AddressFor(*player.session), room.port,
-                                                                     room.id, room.match, player.request.PlayerId});
+    player.session->SendReliableMessageOrdered(
+        net::MatchFoundDtoS2C{room.AddressForPlayers(), room.port, room.id, room.match, player.request.PlayerId});
     players[player.id] = player.company;
     _clients.at(player.session).match = match;
 }

@@ -28,10 +28,12 @@ struct LinkFaults {
 /// server's. The link can be unplugged.
 class LossyLink {
 public:
-    LossyLink(int serverPort, const LinkFaults& faults)
+    /// `host` is the address to connect to: any that begins with 127.
+    LossyLink(int serverPort, const LinkFaults& faults, const char* host = "127.0.0.1")
         : _server(LocalAddress(serverPort)), _faults(faults), _random(faults.seed) {
-        _entry = Bind();
-        sockaddr_in address{};
+        sockaddr_in address = LocalAddress(0);
+        address.sin_addr.s_addr = inet_addr(host);
+        _entry = Bind(address);
         socklen_t size = sizeof(address);
         getsockname(_entry, reinterpret_cast<sockaddr*>(&address), &size);
         _port = ntohs(address.sin_port);
@@ -70,9 +72,8 @@ private:
                 .sin_addr = {htonl(INADDR_LOOPBACK)}};
     }
 
-    static int Bind() {
+    static int Bind(const sockaddr_in& address = LocalAddress(0)) {
         const int made = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
-        const sockaddr_in address = LocalAddress(0);
         if (bind(made, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0) {
             throw std::runtime_error("cannot bind the link's socket");
         }

@@ -67,6 +67,17 @@ TEST(ServerProgram, SendsPlayersToAdditionalHosts) {
     EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at localhost:7100, room "));
 }
 
+TEST(ServerProgram, SendsPlayersToTheAddressAtWhichTheyHaveReachedTheQueue) {
+    constexpr const char* RouterAddress = "127.0.0.2";
+    setenv("XDG_DATA_HOME", testing::TempDir().c_str(), 1); // for the hosts' key
+    for (const char* hostsAt : {"127.0.0.1", "0.0.0.0"}) {
+        const ServerProgram server({"--players", "1", "--hosts-at", hostsAt});
+        const LossyLink router(std::stoi(server.port), {}, RouterAddress);
+        Program player("test-player", {"play", std::to_string(router.Port()), Deathmatch, RouterAddress});
+        EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.2:70")) << hostsAt;
+    }
+}
+
 TEST(ServerProgram, StartsNoMatchUntilAPortIsFree) {
     core::Scheduler scheduler;
     net::Transport transport(scheduler);

@@ -168,7 +168,8 @@ struct OthersDtoS2C {
 };
 BOOST_DESCRIBE_STRUCT(OthersDtoS2C, (), (Names, Match))
 
-/// The address of the player's match.
+/// The address of the player's match. `ServerAddress` is nullopt if it is the address at which the player has reached
+/// the queue.
 struct MatchFoundDtoS2C {
     static constexpr auto ClassType = Messages::MatchFoundDtoS2C;
 

@@ -62,7 +62,7 @@ void MatchMakingNetworkService::OnMatchStatus(const PlayerReconnectMessageS2C& m
 
 void MatchMakingNetworkService::OnMatchFound(const MatchFoundDtoS2C& message) {
     MainThreadScheduler::ScheduleOnMainThread([&] {
-        _matchFound(message.ServerAddress.value_or(""), message.ServerPort, message.RoomId,
+        _matchFound(message.ServerAddress.value_or(RemoteAddress()), message.ServerPort, message.RoomId,
                     message.MatchData.value_or(MatchDataDto()));
     });
 }

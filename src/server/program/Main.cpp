@@ -48,7 +48,7 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view) { arguments.isHost = true; }},
     {"--queue",         "NAME", "address of that server (default: 127.0.0.1; needs --host)",
         [](Arguments& arguments, std::string_view value) { arguments.host.queueAddress = core::ReadHostName(value); }},
-    {"--match-host",    "NAME", "public address of this server's matches (default: the address the queue sees)",
+    {"--match-host",    "NAME", "public address of this server's matches (default: the address the queue sees, or if that is 127.0.0.1, the queue's own)",
         [](Arguments& arguments, std::string_view value) { arguments.host.address = core::ReadHostName(value); }},
     {"--match-port",    "N",    "first port for matches; each match takes the next free one (default: 3100; 0: any free ports)",
         [](Arguments& arguments, std::string_view value) { arguments.host.port = core::ReadPort(value); }},
@@ -142,6 +142,9 @@ void RunQueue(const Arguments& arguments) {
     server::MatchMaking queue(server, hosts, ReadCatalogue(), arguments.queue);
     server::GameHostSettings own = arguments.host;
     own.queueAddress = arguments.hosts.address == "0.0.0.0" ? "127.0.0.1" : arguments.hosts.address;
+    if (own.address.empty()) {
+        own.address = "127.0.0.1"; // the queue's machine, whatever address the queue sees
+    }
     own.queuePort = hosts.Port();
     Matches matches(transport, own);
     core::Logger::Log(core::Format("Waiting for hosts on port {0}", hosts.Port()), core::LogLevel::Info);

@@ -4,7 +4,7 @@
 #include <thread>
 
 // Prints what a client receives while it looks for a match, or while it only listens:
-//     test-player play PORT MODE
+//     test-player play PORT MODE [SERVER]
 //     test-player listen PORT
 
 namespace {
@@ -24,7 +24,7 @@ void Run(core::Scheduler& scheduler, const bool& isOver) {
     }
 }
 
-void Play(int32_t port, game::EGameMode mode) {
+void Play(int32_t port, game::EGameMode mode, const std::string& server) {
     core::Scheduler scheduler;
     Transport transport(scheduler);
     core::Lifetime lifetime;
@@ -45,7 +45,7 @@ void Play(int32_t port, game::EGameMode mode) {
         Write(core::Format("{0}: {1}", code, text));
         isOver = true;
     });
-    service.Connect("localhost", port);
+    service.Connect(server, port);
     Run(scheduler, isOver);
     for (int frame = 0; frame < 50; ++frame) { // long enough for a second error to arrive
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
@@ -77,5 +77,6 @@ void Listen(int32_t port) {
 int main(int count, char** texts) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     const int32_t port = std::atoi(texts[2]);
-    count > 3 ? Play(port, static_cast<game::EGameMode>(std::atoi(texts[3]))) : Listen(port);
+    count > 3 ? Play(port, static_cast<game::EGameMode>(std::atoi(texts[3])), count > 4 ? texts[4] : "localhost")
+              : Listen(port);
 }
