@@ -62,8 +62,10 @@ void NetworkGameCreator::DeleteTicket() {
 
 void NetworkGameCreator::ReturnToMatch(const QueueAddress& queue) {
     const ReconnectTicket ticket = Ticket();
+    // Players may reach the same server at another address than before, e.g. at home and elsewhere.
+    const std::string& address = ticket.Address == ticket.Queue ? queue.Name : ticket.Address;
     SetQueue(queue);
-    CreateNetworkGame(ticket.Address, ticket.Port, ticket.RoomId, ticket.Proof);
+    CreateNetworkGame(address, ticket.Port, ticket.RoomId, ticket.Proof);
 }
 
 void NetworkGameCreator::Reconnect(float pauseSeconds) {

@@ -539,7 +539,7 @@ public:
             queueLine.Unplug();
         }
         if (!formerQueue.empty()) {
-            _ticket.Set({formerQueue, queueLine.Port(), "127.0.0.1", link.Port(), RoomId, "It is me"});
+            _ticket.Set({formerQueue, queueLine.Port(), formerQueue, link.Port(), RoomId, "It is me"});
         }
         _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) {
             const std::weak_ptr<Session> caller = session;
