@@ -117,7 +117,8 @@ void MatchSearch::Join() {
 
 void MatchSearch::OnQueueError(MorvanthNetworkErrors kind, const std::string& reason) {
     using enum MorvanthNetworkErrors;
-    const bool hasMatchEnded = _match && kind == IllegalServerState; // the match ended before the player could join it
+    // Whether the match ended before the player could join it.
+    const bool hasMatchEnded = _match && !_creator.HasMatch() && kind == IllegalServerState;
     if (!_isSearching || _isReturning || (_match && !hasMatchEnded)) {
         return; // the queue isn't needed after it has found a match
     }

@@ -526,7 +526,7 @@ TEST(OnlineMatch, RetriesOnlyAfterTemporaryErrors) {
     }
 }
 
-/// A player who asks a queue for a match, and a server whose match refuses everybody.
+/// A player who asks a queue for a match, and a server whose match refuses everybody, unless `isOpen` is set.
 class Seeker final : private match::INetworkStarter, private ILocalPlayerIdentity {
 public:
     /// `formerQueue` is the address of the queue that found the match in which the program was killed. Empty if there
@@ -558,6 +558,10 @@ public:
             session->AddMessageHandler<ProofDtoA2A>(_lifetime, [this](const auto& message) { shown = *message.Proof; });
             session->AddMessageHandler<JoinMatchDtoC2S>(_lifetime, [this, caller](const JoinMatchDtoC2S&) {
                 isHeard = true;
+                if (isOpen) {
+                    return caller.lock()->SendReliableMessageOrdered(
+                        MatchInfoDtoS2C{.Players = std::vector{std::make_shared<PlayerInfoDto>()}});
+                }
                 caller.lock()->SendReliableMessageOrdered(
                     asked == 0
                         ? ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, "You have no slot in this match"}
@@ -572,6 +576,7 @@ public:
         search.Start({.Address = server, .Port = queueLine.Port()});
     }
     bool HasPlace() { return !_ticket.Get().Proof.empty(); }
+    bool IsLoading() const { return _creator.IsConnected() && _creator.HasMatch(); }
 
     template <class F>
     bool Until(F condition) {
@@ -603,6 +608,7 @@ public:
     GameRoomState matchState = GameRoomState::Ended; // what the queue says about the match of the ticket
     int asked = 0;
     std::shared_ptr<Session> queue; // the session over which the queue received the latest request
+    bool isOpen = false;
     bool isHeard = false;
     std::string shown; // the proof of identity that the player has sent
     std::optional<SearchFailure> failure;
@@ -682,6 +688,16 @@ TEST(MatchSearch, AsksForAnotherMatchIfTheFoundMatchIsGone) {
     seeker.queue->SendReliableMessageOrdered(
         ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "The match no longer exists"});
     EXPECT_TRUE(seeker.Until([&] { return seeker.asked == 2; }));
+}
+
+TEST(MatchSearch, LeavesLoadingMatchesToTheReconnectionController) {
+    Seeker seeker;
+    seeker.isOpen = true;
+    ASSERT_TRUE(seeker.Until([&] { return seeker.IsLoading(); }));
+    seeker.queue->SendReliableMessageOrdered(
+        ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "The match no longer exists"});
+    ASSERT_TRUE(seeker.Until([&] { return !seeker.queue->GetConnection().IsOpen(); }));
+    EXPECT_TRUE(seeker.IsLoading()) << "otherwise nobody would notice that the connection is lost";
 }
 
 TEST(MatchSearch, AsksAgainAfterTheQueueRestarts) {
