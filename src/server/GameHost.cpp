@@ -67,8 +67,8 @@ void GameHost::OnError(net::MorvanthNetworkErrors code, const std::string& text)
         }
     }
     DisconnectSilently();
-    constexpr float SecondsUntilUpdated = 30; // rarely, because the transport logs each attempt
-    code == net::MorvanthNetworkErrors::InvalidProtocolError ? RegisterLater(SecondsUntilUpdated) : RegisterLater();
+    // An outdated host tries rarely, because the transport logs each attempt.
+    RegisterLater(code == net::MorvanthNetworkErrors::InvalidProtocolError ? 30 : 0.5f);
 }
 
 static net::MatchDataDto DataOf(const net::CreateMatchRequestDtoS2S& request) {

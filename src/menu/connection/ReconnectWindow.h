@@ -83,7 +83,7 @@ private:
     game::IReconnectionController& _connection;
 };
 
-/// Shows the state of the connection, except while a scene is loading. If the server has ended the match, ends it on
+/// Shows the state of the connection, but not before the map is loaded. If the server has ended the match, ends it on
 /// this device too. If the match hadn't started yet, searches for another one.
 class ReconnectionUiAdapter final : public core::Implements<core::IInitializable, core::IDisposable, core::IUpdatable> {
 public:
