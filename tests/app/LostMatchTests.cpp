@@ -15,6 +15,7 @@
 #include "net/session/ReconnectTicket.h"
 #include "players/registry/LocalPlayer.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "server/FakeClient.h"
 #include "server/room/MatchRoom.h"
 #include "shell/scenes/GameModeExitMediator.h"
 #include "weapons/Consumables.h"
@@ -38,6 +39,7 @@ public:
             const std::weak_ptr<net::Session> caller = session;
             session->AddMessageHandler<net::FindMatchDtoC2S>(_lifetime, [this, caller](const net::FindMatchDtoC2S&) {
                 ++searches;
+                _room.TryToAdd();
                 caller.lock()->SendReliableMessageOrdered(net::MatchFoundDtoS2C{"127.0.0.1", line.Port(), RoomId});
             });
         });
@@ -124,6 +126,11 @@ public:
     core::EntityId Self() { return Find<players::ILocalPlayerProvider>()->EntityId(); }
     server::OnlineMatch& Match() { return *_room.Match(); }
     void CloseRoom() { _room.Close("The server is shutting down"); }
+    /// Brings another player into the running match, which would otherwise end when the first one leaves.
+    void AddFriend() {
+        _room.TryToAdd();
+        _friend.Join(_room.Port(), RoomId);
+    }
 
 private:
     static constexpr int32_t RoomId = 77;
@@ -142,6 +149,7 @@ private:
         _transport,
         {.id = RoomId,
          .match = {.GameMode = game::EGameMode::Deathmatch, .Scene = game::EScene::DeathmatchDay, .Duration = 1000}}};
+    FakeClient _friend{_transport, "Ben"};
 
 public:
     LossyLink line{_room.Port(), {}};
@@ -240,6 +248,27 @@ TEST(OnlineResult, IncludesStatsFromBeforeARestart) {
     EXPECT_GE(stats().Damage, before.Damage);
     EXPECT_GE(stats().FarthestKill, before.FarthestKill);
     EXPECT_GE(before.Damage, 500);
+}
+
+TEST(OnlineResult, OmitsStatsFromBeforeThePlayerLeft) {
+    const Device device;
+    OnlineEvening evening;
+    const core::EntityId self = evening.EnterMatch();
+    evening.AddFriend();
+    evening.Pass(UntilEnemiesAreVulnerable);
+    match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
+    const auto stats = [&] { return evening.Find<menu::LocalPlayerStats>()->Get(); };
+    ASSERT_TRUE(evening.Until([&] { return stats().BestSeries == 5; }));
+
+    evening.Find<shell::IGameModeExitMediator>()->Exit();
+    ASSERT_TRUE(evening.Until([&] { return evening.IsOpen<menu::MainWindowPresenter>(); }));
+    evening.Pass(LongAfterLeaving);
+    evening.Find<menu::MainWindowPresenter>()->view.battle.play.OnClick();
+    ASSERT_TRUE(evening.Until([&] { return evening.Is(match::EGameplayState::GameProcess); }));
+    ASSERT_EQ(evening.Self(), self) << "the player replaces the bot that took over";
+    EXPECT_EQ(stats().BestSeries, 0);
+    EXPECT_EQ(stats().Damage, 0);
+    EXPECT_TRUE(evening.Find<meta::IExperienceController>()->GetExpModels().empty());
 }
 
 TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {

@@ -95,7 +95,8 @@ TEST(MatchEarnings, SurviveARestartInTheSameOnlineMatchUntilTheyArePaid) {
         }
         return tally.GetExpModels().front().Amount;
     };
-    const players::MatchInfo online{.RandomSeed = 7, .OwnerId = 2, .GameplayType = game::EGameplayType::Network};
+    const players::MatchInfo online{
+        .RandomSeed = 7, .OwnerId = 2, .GameplayType = game::EGameplayType::Network, .KeepsScore = true};
     EXPECT_EQ(earn(online), 1);
     EXPECT_EQ(earn({.RandomSeed = 7, .OwnerId = 2}), 1) << "a match against bots";
     EXPECT_EQ(earn(online), 2);
@@ -107,6 +108,12 @@ TEST(MatchEarnings, SurviveARestartInTheSameOnlineMatchUntilTheyArePaid) {
     EXPECT_EQ(earn(other), 1) << "another match";
     other.OwnerId = 3;
     EXPECT_EQ(earn(other), 1) << "another player's slot";
+
+    other.KeepsScore = false;
+    Stored<UnpaidEarnings> stored(store, UnpaidEarnings::StoreKey);
+    MatchEarnings(other, localPlayer, stored); // the program ends before the player earns anything
+    other.KeepsScore = true;
+    EXPECT_EQ(earn(other), 1) << "the player had left the match, and started again without a score";
 }
 
 TEST(GameResult, IsSavedInASingleStep) {

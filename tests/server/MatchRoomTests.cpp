@@ -270,6 +270,7 @@ TEST(MatchRoom, ReplacesBotsWithLateJoiners) {
     EXPECT_TRUE(late.latest->PlayersState->Has(*late.player));
     EXPECT_EQ(late.latest->PlayersState->Count(), 10u);
     EXPECT_EQ(hall.players[0]->newcomers[0].NewPlayer->Id, late.id.Value);
+    EXPECT_FALSE(late.returned) << "the player has no score yet";
 }
 
 namespace {
@@ -381,6 +382,7 @@ TEST(MatchRoom, ReturnsSlotsToPlayersWhoRejoinRightAfterLeaving) {
     FakeClient& again = hall.Add(*leaver.brings.Name);
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
     EXPECT_EQ(again.id, place);
+    EXPECT_EQ(again.returned, net::GameRoomState::InGame) << "the player still has their score";
     EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "the slot keeps its player";
     leaver.Return(); // the first player is back: the other one only had the same name
     ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && leaver.hasState; }));

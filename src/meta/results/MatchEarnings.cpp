@@ -8,9 +8,10 @@ MatchEarnings::MatchEarnings(const players::MatchInfo& match, const players::ILo
       _stored(match.GameplayType == game::EGameplayType::Network ? &stored : nullptr),
       _earned{.RandomSeed = match.RandomSeed, .OwnerId = match.OwnerId} {
     const UnpaidEarnings& last = stored.Get();
-    if (_stored && last.RandomSeed == match.RandomSeed && last.OwnerId == match.OwnerId) {
+    if (_stored && match.KeepsScore && last.RandomSeed == match.RandomSeed && last.OwnerId == match.OwnerId) {
         _earned = last;
     }
+    Save(); // forgets the earnings of a score that the player has given up
 }
 
 void MatchEarnings::Save() {

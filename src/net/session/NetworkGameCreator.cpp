@@ -73,7 +73,7 @@ void NetworkGameCreator::Reconnect(float pauseSeconds) {
 }
 
 void NetworkGameCreator::Connect(float pauseSeconds) {
-    _isConnected = _isTooLate = false;
+    _isConnected = _isReturning = _isTooLate = false;
     _server.Reconnect(pauseSeconds); // doesn't connect yet: makes Connect wait first, and report every failure
     _server.Connect(_address, _port);
 }
@@ -109,6 +109,7 @@ void NetworkGameCreator::OnMatchInfo(const players::MatchInfo& match) {
     players::MatchInfo replicated = match;
     replicated.GameplayType = game::EGameplayType::Network;
     replicated.IsReplicated = true;
+    replicated.KeepsScore = _isReturning;
     _starter.SwitchForNetwork(replicated, [this] {
         core::Logger::Log("Scene loaded. Send match start request.");
         _step = EStep::Loaded;
@@ -125,6 +126,7 @@ CompanyDtoC2S NetworkGameCreator::Company() const {
 }
 
 void NetworkGameCreator::OnReconnected(GameRoomState state) {
+    _isReturning = true;
     _isTooLate = state == GameRoomState::Ended;
     if (!_isTooLate && _step == EStep::Loaded) {
         _server.SendMatchLoaded(); // the first message may have been lost with the connection

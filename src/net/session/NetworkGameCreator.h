@@ -81,7 +81,8 @@ private:
     core::Dictionary<core::PlayerId, bool> _areHuman;
     EStep _step = EStep::Joining;
     bool _isConnected = false;
-    bool _isTooLate = false; // the match was over when the player returned
+    bool _isReturning = false; // the match has given the player their former slot
+    bool _isTooLate = false;   // the match was over when the player returned
     std::pair<MorvanthNetworkErrors, std::string> _lastError;
     core::Lifetime _lifetime;
 };

@@ -47,9 +47,9 @@ struct EnterPlayerInfo {
 /// Describes a match to play. Callers that request a match only fill in the fields they care about. The match's
 /// container provides it to all services, and game servers send it to clients.
 struct MatchInfo {
-    // Number of fields that BOOST_DESCRIBE_STRUCT leaves out below: GameplayType and IsReplicated, which only apply to
-    // this device.
-    static constexpr size_t Unlisted = 2;
+    // Number of fields that BOOST_DESCRIBE_STRUCT leaves out below: GameplayType, IsReplicated and KeepsScore, which
+    // only apply to this device.
+    static constexpr size_t Unlisted = 3;
 
     int32_t RandomSeed = 0;          // 0 for a new seed
     std::vector<PlayerInfo> Players; // empty to let the host choose them
@@ -60,6 +60,7 @@ struct MatchInfo {
     int32_t OwnerId = 0;                                           // the participant whose device received this record
     game::EGameplayType GameplayType = game::EGameplayType::Local; // only relevant on this device
     bool IsReplicated = false; // not simulated here, but received from a server or read from a recording
+    bool KeepsScore = false;   // whether the player returns to an online match and still has their score there
 };
 BOOST_DESCRIBE_STRUCT(MatchInfo, (), (RandomSeed, Players, GameMode, GameSubMode, Scene, Duration, OwnerId))
 
