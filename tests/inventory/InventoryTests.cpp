@@ -52,7 +52,7 @@ TEST(Inventory, ContainsTheLoadoutAfterEverySpawn) {
          }()});
     EXPECT_THAT(player.Cells(), ElementsAre(Fx200.ToText(), Spearhead.ToText()));
     EXPECT_EQ(player.InHand(), Spearhead.ToText());
-    EXPECT_EQ(player.Dealer().Armor, 50);
+    EXPECT_EQ(player.Dealer().Armor, player.Container().Get<IArmorDatabase>().Get(ItemsConst::Armor)->Amount);
     EXPECT_EQ(player.InCell(1)->MagazineAmount, 30);
     EXPECT_EQ(player.InCell(1)->MagazineStorage, 150) << "five magazines";
     EXPECT_EQ(player.InCell(1)->Attachments.size(), 1u);
@@ -154,6 +154,9 @@ TEST(Inventory, FillsStacksUpToTheirLimit) {
             changes += core::Format("{0}>{1} ", signal.PrevCount, signal.Count);
         });
     auto& counts = player.Container().Get<IInventoryItemsHelper>();
+    const auto& items = player.Container().Get<IItemsDatabase>();
+    items.Get(BronzeKeyItemId)->StackSize = 100;
+    items.Get(Grenade)->StackSize = 3;
     const core::EntityId id = players::Duel::DealerId;
     EXPECT_TRUE(counts.AddItems(id, BronzeKeyItemId, 98));
     EXPECT_TRUE(counts.AddItems(id, BronzeKeyItemId, 5));
@@ -184,11 +187,12 @@ TEST(Inventory, AddsRoundsToTheOtherWeaponIfTheOneInHandUsesNone) {
 TEST(Inventory, AppliesHealthDropsOnlyToWoundedPlayers) {
     Carrier player;
     EXPECT_FALSE(player.Give(HealthDrop));
-    player.Controller().SetHealth(players::Duel::DealerId, 50);
+    player.Controller().SetHealth(players::Duel::DealerId, 10);
     player.Dealer().CurrentModel.HealthRestoreMultiplier = 1.25f;
     EXPECT_TRUE(player.Give(HealthDrop));
-    // The drop restores 35 and, with the multiplier, a quarter more, rounded down.
-    EXPECT_EQ(player.Dealer().Health, 50 + 35 + 8);
+    const auto& drop = *player.Container().Get<IConsumableItemsDatabase>().TryGet(HealthDrop);
+    const auto health = drop.GetParamValue<float>(EConsumableParameter::Health);
+    EXPECT_EQ(player.Dealer().Health, 10 + std::floor(health * 1.25f));
 }
 
 } // namespace inventory

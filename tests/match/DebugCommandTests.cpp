@@ -6,6 +6,7 @@
 #include "match/Timers.h"
 #include "players/auras/CharacterAuras.h"
 #include "weapons/Grenades.h"
+#include "weapons/WeaponsSettings.h"
 
 #include <gtest/gtest.h>
 
@@ -64,9 +65,9 @@ TEST(DebugCommands, ChangePlayersAndTheTimer) {
     act(GiveActiveAbilityCommand{self, inventory::ItemsConst::GrenadeAbility, 3});
     act(FullAbilityChargeCommand{self});
     game.Get<inventory::IActiveAbilitiesController>().UseAbility(self);
-    game.Play(0.5f);
+    game.Play(1);
     EXPECT_EQ(game.Get<core::EntitiesContext>().Count<weapons::Grenade>(), 1u);
-    game.Play(4);
+    game.Play(game.Get<weapons::WeaponsSettings>().LifeTime + 1);
     EXPECT_EQ(game.Get<core::EntitiesContext>().Count<weapons::Grenade>(), 0u) << "the grenade has exploded";
 }
 

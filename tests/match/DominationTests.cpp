@@ -39,10 +39,13 @@ struct PointsGame : Game {
     /// Puts these players on the first point and all others in their bases, and plays for `seconds`. The last player
     /// keeps moving to and fro, because the game only notices that players have left a point while something moves.
     void Stand(const std::vector<int>& players, float seconds) {
+        auto& entities = Get<core::EntitiesContext>();
+        const core::EntityId point = (*entities.All<CapturePoint>().begin()).key;
+        const core::Vector3 center = entities.Get<physics::PhysTransform>(point)->Position();
         for (int i = 0; i < 10; ++i) {
             const bool isOnPoint = std::ranges::find(players, i) != players.end();
             const auto x = static_cast<float>(i % 5);
-            Put(i, isOnPoint ? core::Vector3(-9 + x, 0, i < 5 ? -19 : -17)
+            Put(i, isOnPoint ? center + core::Vector3(x - 2, 0, i < 5 ? -1 : 1)
                              : core::Vector3(-10 + 2 * x, 0, i < 5 ? -31 : 31));
         }
         float step = 0.3f;

@@ -4,6 +4,7 @@
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "match/states/GameplayStates.h"
+#include "players/TestRecords.h"
 #include "players/damage/DamageServices.h"
 #include "players/registry/PlayerServices.h"
 
@@ -17,7 +18,9 @@ struct Game : MatchHost {
 
     explicit Game(EGameMode mode = EGameMode::Deathmatch, const StandaloneMatchSettings& settings = {})
         : MatchHost(settings) {
-        Settings().CommonSettings.WaitForRespawn = 1;
+        container.Get<GameModesConfig>() = Modes();
+        container.Get<players::CharacterModelDatabaseAssets>() = players::TestRecords().characters;
+        players::SetAbility(container, "Passive.InvulnerabilityOnSpawn", {2});
         container.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         Begin();
     }
@@ -30,6 +33,24 @@ struct Game : MatchHost {
         Play(2.5f); // until the invulnerability after spawning has ended
     }
 
+    /// Returns the settings of the modes. They replace those in data/, which designers may change at any time.
+    static GameModesConfig Modes() {
+        using enum game::EPlayerTeam;
+        const auto add = [](auto& variants, game::EGameSubMode subMode, int32_t size,
+                            std::vector<game::EPlayerTeam> teams) -> auto& {
+            auto& settings = variants.emplace_back();
+            settings.CommonSettings.GameSubMode = subMode;
+            settings.CommonSettings.PlayersTeamSettings = {.TeamSize = size, .Teams = std::move(teams)};
+            settings.CommonSettings.WaitForRespawn = 1;
+            return settings;
+        };
+        GameModesConfig modes;
+        add(modes.DeathmatchSettingsList, game::EGameSubMode::DeathmatchCore, 5, {Alpha, Bravo}).ScorePerKill = 1;
+        add(modes.SoloDeathmatchSettingsList, game::EGameSubMode::SoloDeathmatchCore, 10, {None}).ScorePerKill = 1;
+        add(modes.DominationSettingsList, game::EGameSubMode::DominationCore, 5, {Alpha, Bravo});
+        add(modes.GunfightSettingsList, game::EGameSubMode::GunfightCore, 5, {Alpha, Bravo});
+        return modes;
+    }
     /// Returns the deathmatch settings. Changes only affect matches that start afterwards.
     DeathmatchSettings& Settings() {
         const auto subMode = Get<ICommonSettingsHelper>().CurrentGameSubMode();

@@ -56,12 +56,15 @@ TEST(Gunfight, IsWonByTheLastTeamAliveOrByCapturingTheFlag) {
 
     game.Begin(Dominate, 5);
     auto& entities = game.Get<core::EntitiesContext>();
-    ASSERT_EQ(entities.Count<Bomb>(), 3u);
+    ASSERT_EQ(entities.Count<Bomb>(), game.Get<GunfightBombsSettings>().BombCount);
     const core::EntityId bomb = entities.TryGetSingle<Bomb>().first;
     game.Put(0, entities.Get<physics::PhysTransform>(bomb)->Position() + core::Vector3(1, 0, 1));
+    auto& victim = game.Of<players::Character>(0);
+    victim.Armor = 0;
+    victim.Health = 1;
     game.Play(3);
     EXPECT_EQ(game.State(), EGameplayState::Custom1);
-    EXPECT_TRUE(IsDead(game.Of<players::Character>(0))) << "killed by a nearby bomb";
+    EXPECT_TRUE(IsDead(victim)) << "killed by a nearby bomb";
     game.GoToFlag(1);
     game.Play(4);
     game.GoToFlag(6);
@@ -111,19 +114,21 @@ TEST(Gunfight, RespawnsDeadPlayersIfOnlyTheFlagCounts) {
     game.ExpectEnd(EGameOverType::Flag, Bravo);
 }
 
-TEST(Gunfight, EndsInADrawWithinFiveMinutesIfNobodyFights) {
+TEST(Gunfight, EndsInADrawWhenTheTimeIsUpIfNobodyFights) {
     for (const game::EGameSubMode variant : GameModeHelper::GetSubModes(EGameMode::Gunfight)) {
         SCOPED_TRACE(core::EnumName(variant));
         players::MatchInfo info = GameModeHelper::GetFirstMatch(EGameMode::Gunfight, game::EScene::GF01);
         info.GameSubMode = variant;
         StandaloneMatch match(info);
         constexpr float FrameSeconds = 0.1f;
+        constexpr float SecondsAfterBombs = 120;
+        const bool hasBombs = match.Get<IGunfightSettings>().VictoryCondition() == EVictoryCondition::Dominate;
+        const float duration = match.Get<ICommonSettingsHelper>().MatchDuration() + (hasBombs ? SecondsAfterBombs : 0);
         float seconds = 0;
-        for (; seconds < 300 && !match.IsOver(); seconds += FrameSeconds) {
+        for (; seconds < 2 * duration && !match.IsOver(); seconds += FrameSeconds) {
             match.Frame(FrameSeconds);
         }
-        EXPECT_TRUE(match.IsOver());
-        EXPECT_GT(seconds, 120);
+        EXPECT_NEAR(seconds, duration, 1);
         EXPECT_EQ(match.Get<IGameOverController>().GameOverInfo(), GameOverInfo());
     }
 }

@@ -6,8 +6,8 @@
 #include "match/SharedGameLogic.h"
 #include "match/host/StandaloneProject.h"
 #include "physics/PhysTransform.h"
+#include "players/TestRecords.h"
 #include "players/auras/CharacterAuras.h"
-#include "players/character/CharacterModelDatabase.h"
 #include "players/damage/DamageServices.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -32,18 +32,15 @@ public:
     static constexpr int32_t TargetId = 2;
 
     explicit Duel(const Fighters& fighters = {}, bool isReplicated = false) {
-        CharacterModel& model = _models.Characters.emplace_back();
-        model.HealthMaximum = fighters.Health;
-        model.ArmorMaximum = fighters.Armour;
-        model.StaminaMaximum = 100;
-        model.StaminaRegeneration = 10;
+        _records.character.HealthMaximum = fighters.Health;
+        _records.character.ArmorMaximum = fighters.Armour;
         using enum ECharacterParameter;
         _shared.PassiveAbilityItemProvider.Items = {
             Row("Passive.InvulnerabilityOnSpawn", {InvulnerabilityTime}, {fighters.SpawnProtection}),
             Row("Passive.Recuperation", {LowHealthLevel, TargetHealthLevel, HealthRecoverySpeed, WaitAfterDamageTime},
                 {0.5f, 0.6f, 5, 2})};
 
-        _project.container.BindInstance(_models);
+        _records.BindTo(_project.container);
         _project.container.BindInstance(_shared);
         _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch,
                                      .Scene = game::EScene::DeathmatchDay,
@@ -111,7 +108,7 @@ private:
                                                  {}, {});
     }
 
-    CharacterModelDatabaseAssets _models;
+    TestRecords _records;
     inventory::SharedData _shared;
     match::StandaloneProject _project;
     match::SharedGameLogic _logic{_project.container};

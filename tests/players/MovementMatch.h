@@ -2,13 +2,13 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "inventory/AbilityControllers.h"
-#include "match/GameSettings.h"
 #include "match/MatchRules.h"
 #include "match/SharedGameLogic.h"
 #include "match/host/StandaloneProject.h"
 #include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
 #include "physics/TestWorld.h"
+#include "players/TestRecords.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -26,6 +26,9 @@ public:
     explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addBindings = {},
                            game::EScene scene = game::EScene::DeathmatchDay)
         : frame(1.0f / static_cast<float>(framesPerSecond)) {
+        _records.BindTo(_project.container);
+        SetAbility(_project.container, "Passive.InvulnerabilityOnSpawn", {2});
+        SetAbility(_project.container, "Sprint", {1.25f});
         _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch, .Scene = scene});
         Get<match::MatchRules>().Common.WaitForRespawn = 1000; // no automatic respawns during a test
         if (addBindings) {
@@ -41,7 +44,7 @@ public:
     T& Get() {
         return _logic.SceneContainer().Get<T>();
     }
-    match::GameSettings& Settings() { return _project.container.Get<match::GameSettings>(); }
+    match::GameSettings& Settings() { return _records.settings; }
 
     /// Places the player with the given view direction, and lets the body come to rest.
     void Place(const core::Vector3& position, float yaw) {
@@ -86,6 +89,7 @@ public:
     core::EntityId id;
 
 private:
+    TestRecords _records;
     match::StandaloneProject _project;
     match::SharedGameLogic _logic{_project.container};
 };

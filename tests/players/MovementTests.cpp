@@ -311,6 +311,7 @@ TEST(Movement, TurnsALongFallIntoAGlideIfThePlayerPushesForwards) {
     match.Settings()._gliding.Enabled = true;
     match.Settings()._gliding.HeightToGlide = 6;
     match.Settings()._gliding.FallingSpeed = 2;
+    match.Settings()._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     match.Settings()._gliding.PreventFallingRatio = 0;
     match.Settings()._gliding.GlideSpeed = 10;
     match.Settings()._gliding.GlideAcceleration = 5;

@@ -2,6 +2,7 @@
 #include "inventory/items/ItemDatabases.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
+#include "match/MatchRules.h"
 #include "physics/TestWorld.h"
 #include "players/bodies/PlayerCollisions.h"
 #include "players/movement/PlayerRigidbody.h"
@@ -87,17 +88,19 @@ TEST(Players, LookStraightAheadAfterSpawning) {
 TEST(PlayersInfo, AddKeepsAnExistingRecordButSetReplacesIt) {
     Lobby lobby;
     auto& infos = lobby.Get<IPlayersInfoDatabase>();
+    const size_t players = infos.Values().size();
     infos.Add(1, {.Id = 1, .Name = "Impostor"});
     EXPECT_EQ(infos.Get(1).Name, "Ada");
     infos.Set(1, {.Id = 1, .Name = "Adele"});
     EXPECT_EQ(infos.Get(1).Name, "Adele");
     EXPECT_EQ(infos.Get(99).Id, -1);
     EXPECT_THROW(infos.Set(99, {}), core::KeyNotFoundError);
-    EXPECT_EQ(infos.Values().size(), 10u);
+    EXPECT_EQ(infos.Values().size(), players);
 }
 
 TEST(Players, DontRespawnAfterTheMatchHasEnded) {
     Lobby lobby;
+    lobby.Get<match::MatchRules>().Common.WaitForRespawn = 5;
     lobby.Get<ICharacterController>().SetHealth(lobby.Players()[0], 0);
     lobby.Play(1);
     EXPECT_NEAR(lobby.Of<Character>(0).RespawnDelay, 4, 0.05f);
@@ -236,7 +239,8 @@ TEST(Interactables, NotifyMatchingListenersUntilOneHandlesThem) {
     EXPECT_EQ(passer.entered.size(), 1u);
     EXPECT_TRUE(area.entered.empty() && late.entered.empty());
 
-    lobby.Get<IPlayerRigidbodyController>().Teleport(player, {10, 0, -33}, core::Quaternion(0, 0, 0, 1));
+    // Into the air, because the game only notices that players have left while something moves.
+    lobby.Get<IPlayerRigidbodyController>().Teleport(player, {10, 5, -33}, core::Quaternion(0, 0, 0, 1));
     lobby.Play(0.1f);
     EXPECT_EQ(taker.exits, 1);
 }

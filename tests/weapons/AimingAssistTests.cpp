@@ -153,7 +153,7 @@ TEST(TargetCapture, LocksOnToEnemiesWhoStayInTheAimingCone) {
     EXPECT_EQ(status(), Captured);
     putAside(8);
     EXPECT_EQ(status(), Captured) << "a captured target stays captured outside the aiming cone";
-    putAside(0, 95);
+    putAside(0, shooter.Gun().Distance + 5);
     EXPECT_EQ(status(), Empty) << "out of range";
 
     shooter.Gun().MagazineAmount = 0;

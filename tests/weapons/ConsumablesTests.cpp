@@ -14,6 +14,14 @@ namespace {
 /// A player who has brought a consumable, with no other player nearby.
 struct User : Gunman {
     User(const inventory::ItemId& item, int32_t count) : Gunman({.Armour = 50}) {
+        for (inventory::ConsumableItem& row : Container().Get<inventory::InventoryDatabase>().Consumables) {
+            const bool isGrenade = row.ParentId == Items::Grenade;
+            row.UsesInLife = isGrenade ? 2 : 1;
+            row.Cooldown = isGrenade ? 10 : 20;
+            row.FsmStateTime = isGrenade ? 0.8f : 2;
+            row.PreActionTime = isGrenade ? 0.3f : 0.5f;
+            row.PostActionTime = isGrenade ? 0.5f : 1.5f;
+        }
         Put(TargetId, {0, 0, -100});
         Container().Get<players::IPlayersInfoDatabase>().Add(
             Id, {.Id = Id, .LoadoutInfo = {.ConsumableId = item, .ConsumableCount = count}});

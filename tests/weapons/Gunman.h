@@ -43,6 +43,10 @@ struct Gunman : ShootingRange {
         return seconds;
     }
 
+    /// Returns a weapon's numbers from the game's data.
+    const inventory::WeaponItem& Row(const inventory::ItemId& weapon) {
+        return *Container().Get<inventory::IWeaponItemsDatabase>().TryGet(weapon);
+    }
     ArmsContext& Context() { return *Entities().Get<ArmsContext>(Id); }
     Weapon& Held() { return *Entities().Get<Weapon>(Id); }
     inventory::WeaponInstance& Cell(size_t index) {
@@ -80,7 +84,7 @@ struct Shooter : Gunman {
     }
     /// Holds the trigger, or repeats another command, for `duration` seconds.
     void Hold(float duration, float step = Step, players::EInputCommand command = players::EInputCommand::FirePress) {
-        for (const float end = seconds + duration; seconds < end;) {
+        for (const double end = seconds + duration; seconds < end;) {
             Press(command);
             Go(step);
         }
@@ -94,11 +98,11 @@ struct Shooter : Gunman {
     }
 
     struct Attack {
-        float seconds;
+        double seconds;
         bool isMelee;
     };
     std::vector<Attack> times;
-    float seconds = 0;
+    double seconds = 0;
 
 private:
     core::Lifetime _lifetime;

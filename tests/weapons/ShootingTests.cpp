@@ -13,48 +13,45 @@ using players::EInputCommand;
 static constexpr float FrameRates[] = {10, 30, 60, 144};
 
 TEST(Shooting, KeepsEachWeaponsRateOfFireAtEveryFrameRate) {
-    struct Row {
-        ItemId weapon;
-        float pause; // seconds between two attacks
-    };
-    for (const Row& row :
-         {Row{Spearhead, 60 / 600.0f}, Row{Fx200, 60 / 330.0f}, Row{A45, 60 / 190.0f}, Row{Strip, 60 / 100.0f},
-          Row{Liberator, 60 / 55.0f}, Row{Stinger, 60 / 900.0f}, Row{HeavyRain, 60 / 495.0f}, Row{Cavalier, 60 / 50.0f},
-          Row{Fist, 60 / 130.0f + 0.21f}, Row{CombatKnife, 60 / 120.0f + 0.21f}, Row{Katana, 60 / 115.0f + 0.21f}}) {
+    for (const ItemId& weapon :
+         {Spearhead, Fx200, A45, Strip, Liberator, Stinger, HeavyRain, Cavalier, Fist, CombatKnife, Katana}) {
         for (const float framesPerSecond : FrameRates) {
+            SCOPED_TRACE(core::Format("{0} at {1}", weapon, framesPerSecond));
             constexpr int Attacks = 20;
+            constexpr float MeleeRecovery = 0.21f; // seconds
             const float step = 1 / framesPerSecond;
-            Shooter shooter(row.weapon);
-            shooter.Hold(row.pause * Attacks + 2 * step, step);
-            ASSERT_GT(shooter.times.size(), Attacks) << row.weapon.ToText() << " at " << framesPerSecond;
-            EXPECT_NEAR(shooter.times[Attacks].seconds - shooter.times[0].seconds, row.pause * Attacks, step * 1.1f)
-                << row.weapon.ToText() << " at " << framesPerSecond;
+            Shooter shooter(weapon);
+            shooter.Gun().BurstModeRoundsNumber = 0;
+            const inventory::WeaponItem& row = shooter.Row(weapon);
+            const float pause = 60 / row.FireRate + (row.Type == inventory::EWeaponType::Melee ? MeleeRecovery : 0);
+            shooter.Hold(pause * Attacks + 2 * step, step);
+            ASSERT_GT(shooter.times.size(), Attacks);
+            EXPECT_NEAR(shooter.times[Attacks].seconds - shooter.times[0].seconds, pause * Attacks, step * 1.1f);
         }
     }
 }
 
 TEST(Shooting, DealsEachWeaponsDamageWithinItsRangeAndWidensItsSpread) {
-    struct Row {
+    struct Shot {
         ItemId weapon;
-        int32_t magazine;
-        float distance; // metres
-        float damage;   // damage dealt by one attack
+        float distance; // fraction of the weapon's range
     };
-    const Row rows[] = {{Spearhead, 30, 40, 21}, {Spearhead, 30, 90, 0},   {Fx200, 12, 20, 27},
-                        {A45, 7, 30, 48},        {Strip, 6, 10, 8 * 14},   {Liberator, 5, 95, 130},
-                        {Stinger, 35, 15, 17},   {HeavyRain, 100, 35, 26}, {Katana, 0, 2, 100},
-                        {Katana, 0, 4, 0}};
-    for (const Row& row : rows) {
-        SCOPED_TRACE(core::Format("{0} at {1} m", row.weapon, row.distance));
-        Shooter shooter(row.weapon, {.Health = 1000});
-        EXPECT_EQ(shooter.Gun().MagazineMax, row.magazine);
-        shooter.Put(Gunman::TargetId, {0, 0, row.distance});
+    const Shot shots[] = {{Spearhead, 0.6f}, {Spearhead, 1.3f}, {Fx200, 0.6f},     {A45, 0.6f},    {Strip, 0.6f},
+                          {Liberator, 0.6f}, {Stinger, 0.5f},   {HeavyRain, 0.6f}, {Katana, 0.8f}, {Katana, 1.6f}};
+    for (const Shot& shot : shots) {
+        SCOPED_TRACE(core::Format("{0} at {1} of its range", shot.weapon, shot.distance));
+        Shooter shooter(shot.weapon, {.Health = 1000});
+        const inventory::WeaponItem& row = shooter.Row(shot.weapon);
+        EXPECT_EQ(shooter.Gun().MagazineMax, row.Magazine);
+        shooter.Put(Gunman::TargetId, {0, 0, row.Distance * shot.distance});
         auto& settings = shooter.Container().Get<WeaponsSettings>();
         settings.AccuracyEnabled = false;
+        settings.RecoilLimit = 3;
         shooter.Frame(Gunman::Step); // updates the aim
         shooter.Hold(Gunman::Step);
         shooter.Wait(1.5f, Gunman::Step);
-        EXPECT_EQ(1000 - shooter.Target().Health, row.damage);
+        const float damage = std::ceil(row.Damage) * static_cast<float>(row.BulletsInSpread);
+        EXPECT_EQ(1000 - shooter.Target().Health, shot.distance < 1 ? damage : 0);
 
         settings.AccuracyEnabled = true;
         shooter.Wait(3);
@@ -65,7 +62,7 @@ TEST(Shooting, DealsEachWeaponsDamageWithinItsRangeAndWidensItsSpread) {
         shooter.Wait(Gunman::Step, Gunman::Step);
         const inventory::WeaponAccuracy& own = shooter.Gun().Accuracy;
         const float spread = shooter.Held().Accuracy.Accuracy;
-        EXPECT_GE(spread, own.StandingAccuracy + own.RunAccuracy * own.Recoil * 0.99f);
+        EXPECT_GE(spread, own.StandingAccuracy + std::min(own.RunAccuracy * own.Recoil, settings.RecoilLimit) * 0.99f);
         EXPECT_LE(spread, own.StandingAccuracy + settings.RecoilLimit);
     }
 }

@@ -63,7 +63,11 @@ TEST(WeaponAuras, ApplyOnlyWhileTheWeaponIsInHand) {
     Gunman player;
     const auto& model = player.Dealer().CurrentModel;
     const float speed = model.MovementSpeed;
-    player.Cell(0).Attachments = {inventory::AttachmentId("Spearhead.Muzzle.Brake")};
+    auto& brake = *player.Container().Get<inventory::IAttachmentItemDatabase>().Get(
+        inventory::AttachmentId("Spearhead.Muzzle.Brake"));
+    brake.Parameters = {players::ECharacterParameter::RecoilMult};
+    brake.ParameterValues = {0.7f};
+    player.Cell(0).Attachments = {brake.AttachmentId};
     player.Cell(0).PlayerSpeedMultiplier = 0.7f;
     EXPECT_EQ(model.Recoil, 1);
 

@@ -129,6 +129,8 @@ TEST(Airdrop, BeginsWhenTheLocalPlayerJumpsOrAtTheEdgeOfTheZone) {
         SCOPED_TRACE(row.name);
         StandaloneMatch match(GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale),
                               {.HasLocalPlayer = row.hasPerson});
+        match.Get<AirplaneSettings>().ApproachTime = 4.5f;
+        match.Get<AirplaneSettings>().DropTime = 9;
         DebugCommandHandler door(match.Container());
         const auto& flight = match.Get<Flight>();
         float second = 0;
