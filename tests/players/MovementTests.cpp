@@ -36,7 +36,10 @@ void StartJetpack(MovementMatch& match) {
 
 } // namespace
 
-class MovementAtFrameRate : public testing::TestWithParam<int> {};
+class MovementAtFrameRate : public testing::TestWithParam<int> {
+    const testing::ScopedTrace _map{__FILE__, __LINE__,
+                                    "The routes are on Alpha's side of data/Configs/Walls/Arena.json"};
+};
 INSTANTIATE_TEST_SUITE_P(FramesPerSecond, MovementAtFrameRate, testing::Values(30, 60, 144));
 
 TEST_P(MovementAtFrameRate, FollowsTheSameRouteAcrossTheArenaMap) {
