@@ -2,7 +2,10 @@
 #include "bots/BotMatch.h"
 #include "bots/senses/LootMemory.h"
 #include "core/ids/IdGenerator.h"
+#include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
+#include "players/auras/CharacterAuras.h"
+#include "players/auras/IAuraApplicator.h"
 
 namespace bots {
 
@@ -70,6 +73,33 @@ TEST(BotLoot, BotsFindDistantLootAndPickUpNearbyLoot) {
 
     const core::EntityId health = match.Drop(HealthDrop, {9, 0, 0}, match.bot);
     EXPECT_EQ(helper.FindNearestHealthDrop(match.bot)->Id, health) << "even if the bot dropped it";
+}
+
+TEST(BotLoot, BotsFetchOnlyWorthwhileLoot) {
+    struct Case {
+        const char* what;
+        game::ItemId item;
+        float metres;
+        float health; // share of the bot's full health
+        bool isFetched;
+    };
+    for (const Case& one : {Case{"a better weapon", Liberator, 8, 1, true},
+                            {"a worse weapon", A45, 8, 1, false},
+                            {"too far", Liberator, 20, 1, false},
+                            {"badly hurt", HealthDrop, 8, 0.4f, true},
+                            {"slightly hurt", HealthDrop, 8, 0.9f, false}}) {
+        Finder match;
+        match.Get<players::IAuraApplicator>().Apply<players::InvisibleForBotsAura>(match.enemy);
+        match.Get<inventory::IInventoryGiveController>().TryGive(match.bot, Spearhead, 1);
+        match.Ai().PreferredWeapons = {Liberator};
+        match.Play(2); // until the bot has drawn its weapon
+        auto& character = match.Of<players::Character>(match.bot);
+        character.Health = one.health * character.CurrentModel.HealthMaximum;
+        const core::EntityId loot = match.Drop(one.item, {-one.metres, 0, 0});
+        match.Follow(R"({"SubTree": "Legs", "Do": [{"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
+        match.Play(4);
+        EXPECT_EQ(!match.Get<core::EntitiesContext>().Has<inventory::ItemLoot>(loot), one.isFetched) << one.what;
+    }
 }
 
 } // namespace bots

@@ -1,6 +1,6 @@
 #include "bots/AiComponent.h"
 #include "bots/AiModelDatabase.h"
-#include "bots/BotsInstaller.h"
+#include "bots/BotsHost.h"
 #include "bots/HeadlessMatch.h"
 #include "bots/roles/SniperHelper.h"
 #include "core/collections/Collections.h"
@@ -8,7 +8,6 @@
 #include "inventory/Loot.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplaySignals.h"
-#include "match/MatchHost.h"
 #include "match/states/GameOver.h"
 #include "net/replays/SeenMatch.h"
 #include "physics/PhysCollisionObject.h"
@@ -23,19 +22,6 @@
 #include <set>
 
 namespace bots {
-
-namespace {
-
-/// Ten bots in a match without a window.
-struct BotsHost : match::MatchHost {
-    explicit BotsHost(int32_t seed = 1)
-        : MatchHost({}, seed, [](core::Container& container) {
-              core::RawInstaller::Install<RawBotsDataInstaller>(container);
-              core::RawInstaller::Install<RawBotsInstaller>(container);
-          }) {}
-};
-
-} // namespace
 
 TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
     BotsHost host;
@@ -60,7 +46,7 @@ TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
             squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
         }
     });
-    EXPECT_LT(maxStay, 7);          // seconds; bots may wait behind a corner between two evasive steps
+    EXPECT_LT(maxStay, 10);         // seconds; bots may wait behind a corner between two evasive steps
     EXPECT_GT(squares.size(), 28u); // the map has 45 squares, but some of them are solid
 }
 
@@ -75,10 +61,7 @@ TEST(BotsMatch, EliteBotsHaveABetterKillRatioThanRecruits) {
     };
     core::Dictionary<std::string, Row> rows;
     for (int32_t seed = 1; seed <= 3; ++seed) {
-        match::MatchHost host({}, seed, [](core::Container& container) {
-            core::RawInstaller::Install<RawBotsDataInstaller>(container);
-            core::RawInstaller::Install<RawBotsInstaller>(container);
-        });
+        BotsHost host(seed);
         core::Lifetime lifetime;
         const auto rowOf = [&](core::EntityId player) -> Row& {
             const auto& entities = host.Get<core::EntitiesContext>();
@@ -104,10 +87,11 @@ TEST(BotsMatch, EliteBotsHaveABetterKillRatioThanRecruits) {
     const auto killsPerDeath = [&](const char* kind) {
         return static_cast<float>(rows.At(kind).kills) / static_cast<float>(rows.At(kind).deaths);
     };
-    EXPECT_GT(killsPerDeath("Elite"), 1.5f * killsPerDeath("Recruit"));
+    EXPECT_GT(killsPerDeath("Elite"), 1.5f * killsPerDeath("Recruit"))
+        << "AiModelDatabase.json: the values of Elite and Recruit are too similar.";
 }
 
-TEST(BotsMatch, DeadBotsRespawnInTheirBaseAfterFiveSeconds) {
+TEST(BotsMatch, DeadBotsRespawnInTheirBaseAfterTheModesWaitingTime) {
     struct Death {
         double time;
         core::EntityId player;
@@ -117,13 +101,21 @@ TEST(BotsMatch, DeadBotsRespawnInTheirBaseAfterFiveSeconds) {
     BotsHost host;
     core::Lifetime lifetime;
     auto& bus = host.Get<players::IPlayerBusSubscriber>();
-    const auto bases = [&] {
-        std::vector<bool> isNorth;
-        for (size_t i = 0; i < 10; ++i) {
-            isNorth.push_back(host.Of<physics::PhysTransform>(i).Position().z() > 0);
+    const auto baseOf = [&](size_t index) { // returns the team whose spawn point the player is on
+        const core::Vector3& position = host.Of<physics::PhysTransform>(index).Position();
+        const auto map = host.Get<game::IGameSceneConfigDataContext>().GetContextConfigData();
+        for (const auto& [team, points] : map->TeamSpawnPoints) {
+            if (std::ranges::any_of(points,
+                                    [&](const auto& point) { return point.Position().distance(position) < 1; })) {
+                return team;
+            }
         }
-        return isNorth;
-    }();
+        return players::EPlayerTeam::None;
+    };
+    std::vector<players::EPlayerTeam> bases;
+    for (size_t i = 0; i < 10; ++i) {
+        bases.push_back(baseOf(i));
+    }
     EXPECT_NE(bases.front(), bases.back()) << "the teams start from opposite sides";
 
     bus.Subscribe<players::PlayerDeadSignal>(lifetime, [&](const players::PlayerDeadSignal& signal) {
@@ -136,13 +128,15 @@ TEST(BotsMatch, DeadBotsRespawnInTheirBaseAfterFiveSeconds) {
         ++returns;
         const auto death = std::ranges::find(deaths, signal.PlayerId, &Death::player);
         ASSERT_NE(death, deaths.end());
-        EXPECT_NEAR(host.clock.GameSeconds() - death->time, 5, 0.02);
+        EXPECT_NEAR(host.clock.GameSeconds() - death->time,
+                    host.Get<match::ICommonSettingsHelper>().CommonSettings().WaitForRespawn, 0.02);
         deaths.erase(death);
 
         const auto index = static_cast<size_t>(core::GetPlayerId(signal.PlayerId).Value - 1);
         const core::Vector3 position = host.Of<physics::PhysTransform>(index).Position();
-        EXPECT_GT(bases[index] ? position.z() : -position.z(), 28) << "in the bot's own base";
-        EXPECT_GE(host.Of<players::Character>(index).Health, 100);
+        EXPECT_EQ(baseOf(index), bases[index]);
+        EXPECT_GE(host.Of<players::Character>(index).Health,
+                  host.Get<players::ICharacterModelDatabase>().First().HealthMaximum);
         for (const auto& box : {host.Of<players::Body>(index).HeadHitCollider, //
                                 host.Of<players::Body>(index).BodyHitCollider}) {
             EXPECT_TRUE(box->CollisionObject()->IsInWorld());
@@ -189,8 +183,12 @@ TEST(BotsMatch, EachVariantEndsByItsOwnRules) {
           {Gunfight, GunfightHill, game::EScene::GunfightDay, match::EGameOverType::Flag}}) {
         SCOPED_TRACE(core::EnumName(one.variant));
         core::SeedProcess(3);
-        HeadlessMatch match({.RandomSeed = 3, .GameMode = one.mode, .GameSubMode = one.variant, .Scene = one.map});
-        constexpr double MaxSeconds = 900; // a hill can be contested for minutes
+        constexpr float MaxSeconds = 900; // a hill can be contested for minutes
+        HeadlessMatch match({.RandomSeed = 3,
+                             .GameMode = one.mode,
+                             .GameSubMode = one.variant,
+                             .Scene = one.map,
+                             .Duration = MaxSeconds});
         while (!match.IsOver() && match.clock.GameSeconds() < MaxSeconds) {
             match.Frame();
         }

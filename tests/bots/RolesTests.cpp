@@ -1,16 +1,13 @@
 #include "bots/AiController.h"
-#include "bots/BotsInstaller.h"
+#include "bots/BotsHost.h"
 #include "bots/roles/DominationHelper.h"
 #include "bots/roles/RoleHelper.h"
 #include "bots/roles/SniperHelper.h"
-#include "core/ids/IdGenerator.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/math/VectorUtility.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
-#include "inventory/Loot.h"
 #include "inventory/loadouts/LoadoutProviders.h"
-#include "match/MatchHost.h"
 #include "match/modes/Scores.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/registry/PlayerServices.h"
@@ -24,12 +21,8 @@ using enum EBotRole;
 
 /// Ten bots and the capture points of the Arena map. The first five bots are on team Alpha, whose base contains point
 /// A. Point B is in the middle.
-struct PointsMatch : match::MatchHost {
-    explicit PointsMatch(int32_t seed = 1, game::EGameMode mode = game::EGameMode::Domination)
-        : MatchHost({}, seed, [](core::Container& container) {
-              core::RawInstaller::Install<RawBotsDataInstaller>(container);
-              core::RawInstaller::Install<RawBotsInstaller>(container);
-          }) {
+struct PointsMatch : BotsHost {
+    explicit PointsMatch(int32_t seed = 1, game::EGameMode mode = game::EGameMode::Domination) : BotsHost(seed) {
         container.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         Play(0.1f);
     }
@@ -166,67 +159,41 @@ TEST(BotRoles, SnipersTakeAPositionAndLeaveItWhenAnEnemyIsNear) {
 TEST(BotRoles, SnipersStopHidingWhenFewPlayersAreLeft) {
     PointsMatch match;
     match.SwitchTo(match::GameModeHelper::GetFirstMatch(game::EGameMode::BattleRoyale, game::EScene::BattleRoyale));
+    match.Play(0.1f);
+    match.StandStill();
     match.Play(30); // until all have landed
+    match.Get<IAiController>().SetLocalIsEnabled(true);
+    // The bots' tree "Snipe" says how many are few.
+    const auto snipe = match.records.GetRawData("Snipe", "Trees");
+    const std::string tree(snipe.begin(), snipe.end());
+    const size_t few = std::stoul(tree.substr(tree.find("\"Most\":") + 7));
     const std::vector<core::EntityId> players = match.Players();
-    constexpr size_t Few = 5;
     for (size_t i = 0; i < players.size(); ++i) {
         match.Get<players::IAuraApplicator>().Apply<players::InvisibleForBotsAura>(players[i]);
         match.Get<inventory::IInventoryGiveController>().TryGive(players[i], inventory::ItemsConst::Liberator, 1);
         match.Get<IRoleHelper>().SetRole(players[i], Sniper);
-        match.Of<players::Character>(i).Health = i <= Few ? 100 : 0;
+        match.Of<players::Character>(i).Health = i <= few ? 100 : 0;
     }
     const auto isAnybodyHiding = [&](float seconds) {
+        constexpr float PassingBy = 2;                // seconds; snipers hide for longer
+        core::Dictionary<core::EntityId, float> stay; // seconds that each player has been at their position
         bool isHiding = false;
         match.Play(seconds, [&] {
-            isHiding |= std::ranges::any_of(players, [&](core::EntityId id) {
+            for (const core::EntityId id : players) {
                 const auto* perch = match.Get<ISniperAiHelper>().PerchOf(id);
                 const auto* body = match.Get<core::EntitiesContext>().TryGet<physics::PhysTransform>(id);
-                return perch && body && perch->Position().distance(body->Position()) < 1;
-            });
+                float& rest = stay.GetOrAdd(id);
+                const bool isThere = perch && body && perch->Position().distance(body->Position()) < 1;
+                rest = isThere ? rest + match.FrameSeconds : 0;
+                isHiding |= rest > PassingBy;
+            }
         });
         return isHiding;
     };
-    EXPECT_TRUE(isAnybodyHiding(30)) << "with six players left, snipers may still hide";
-    match.Of<players::Character>(Few).Health = 0;
+    EXPECT_TRUE(isAnybodyHiding(30)) << "with one more player left, snipers may still hide";
+    match.Of<players::Character>(few).Health = 0;
     match.Play(4); // time to leave their positions
     EXPECT_FALSE(isAnybodyHiding(30));
-}
-
-TEST(BotGoals, IncludeOnlyWorthwhileLoot) {
-    struct Case {
-        const char* what;
-        game::ItemId item;
-        float metres;
-        float health;
-        bool isFetched;
-    };
-    using namespace inventory::ItemsConst;
-    for (const Case& one : {Case{"a better weapon", Liberator, 8, 1, true},
-                            {"a worse weapon", A45, 8, 1, false},
-                            {"too far", Liberator, 30, 1, false},
-                            {"badly hurt", HealthDrop, 8, 0.4f, true},
-                            {"slightly hurt", HealthDrop, 8, 0.9f, false}}) {
-        SCOPED_TRACE(one.what);
-        PointsMatch match(2, game::EGameMode::Deathmatch);
-        for (size_t i = 1; i < 10; ++i) {
-            match.Get<IAiController>().StopAi(match.Id(i));
-        }
-        auto& bot = match.Of<AiComponent>(0);
-        bot.PreferredWeapons = {Liberator};
-        for (const auto& [cell, weapon] : {std::pair(0, Spearhead), {1, Fx200}}) {
-            match.Get<inventory::IInventoryWeaponHelper>().RemoveWeaponFromCell(bot.EntityId, cell);
-            match.Get<inventory::IInventoryGiveController>().TryGive(bot.EntityId, weapon, 1);
-        }
-        match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
-        match.Play(3); // until the bot has drawn its weapon
-        match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
-        auto& character = match.Of<players::Character>(0);
-        character.Health = one.health * character.CurrentModel.HealthMaximum;
-        const core::EntityId loot = match.Get<core::IIdGenerator>().GetEntityId();
-        match.Get<inventory::IItemLootSpawner>().Spawn(loot, one.item, {15 - one.metres, 0, 33}, {}, false);
-        match.Play(4);
-        EXPECT_EQ(!match.Get<core::EntitiesContext>().Has<inventory::ItemLoot>(loot), one.isFetched);
-    }
 }
 
 TEST(BotsMatch, BothTeamsCapturePointsAndScore) {
