@@ -89,7 +89,9 @@ TEST(BotAiming, BetterBotsAreOnTargetMoreOften) {
                 table += fmt::format("{:17}", 100 * hits / Frames);
             }
         }
-        EXPECT_GT(allHits, previousHits) << model.Id.ToText();
+        EXPECT_GT(allHits, previousHits)
+            << "AiModelDatabase.json: " << model.Id.TextId::ToText()
+            << " aims worse than the model before it. See the values that begin with \"Aiming\" or \"Rotation\".";
         previousHits = allHits;
     }
     fmt::print("{}\n", table);

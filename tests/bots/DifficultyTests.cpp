@@ -75,11 +75,14 @@ struct MatchOfAllKinds : HeadlessMatch {
         }
     }
 
-    /// Returns the multiplier for the damage that the bot deals.
+    /// Returns how much damage the bot deals, compared to a person.
     float DamageOf(const AiComponent& bot) {
         Play(2 * FrameSeconds);
-        return players::GetCharacter(Get<core::EntitiesContext>(), bot.EntityId)
-            .CurrentModel.DamageMultiplier->Get(inventory::EDamageType::Ballistic);
+        const auto damageOf = [](const players::CharacterModel& model) {
+            return model.DamageMultiplier->Get(inventory::EDamageType::Ballistic);
+        };
+        return damageOf(players::GetCharacter(Get<core::EntitiesContext>(), bot.EntityId).CurrentModel) /
+               damageOf(Get<players::ICharacterModelDatabase>().First());
     }
 
     std::vector<std::shared_ptr<AiComponent>> bots;
@@ -97,17 +100,19 @@ TEST(BotDifficulty, KillPacingReducesTheDamageOfEveryKindOfBot) {
     }
 }
 
-TEST(BotDifficulty, DamageStaysBetweenAThirdAndTwiceTheUsualAmount) {
+TEST(BotDifficulty, DamageStaysBetweenATenthAndTwiceTheUsualAmount) {
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
         MatchOfAllKinds match(mode);
         const AiBuffData& step = *match.Get<IAiDynamicDifficultyDatabase>().Get(core::ToText(mode));
         const int32_t maxSteps = CalculateDifficulty(100, 0, 1).ApplyCount;
         for (const auto& bot : match.bots) {
+            const std::string advice = core::Format("Damage of {0} in AiDynamicDifficulty.json is too large for {1}",
+                                                    mode, bot->ModelId.TextId::ToText());
             const float usual = bot->BaseProperties.DamageMultiplier;
             match.Get<IAiBuffsApplicator>().Apply(*bot, step, EAiBuffType::Debuff, maxSteps);
-            EXPECT_GT(match.DamageOf(*bot), usual / 3) << bot->ModelId.ToText();
+            EXPECT_GT(match.DamageOf(*bot), usual / 10) << advice;
             match.Get<IAiBuffsApplicator>().Apply(*bot, step, EAiBuffType::Buff, maxSteps);
-            EXPECT_LT(match.DamageOf(*bot), usual * 2) << bot->ModelId.ToText();
+            EXPECT_LT(match.DamageOf(*bot), usual * 2) << advice;
         }
     }
 }

@@ -104,8 +104,15 @@ TEST(BotLife, AiStopsShortlyAfterTheMatch) {
 TEST(BotLife, ModelDeterminesDamageDealtAndTaken) {
     BotMatch match({.ResistanceMultiplier = 0.8f, .DamageMultiplier = 0.5f});
     const auto& model = match.Of<players::Character>(match.bot).CurrentModel;
-    const auto resistance = [&] { return model.ResistanceMultiplier->Get(inventory::EDamageType::Ballistic); };
-    const auto damage = [&] { return model.DamageMultiplier->Get(inventory::EDamageType::Energy); };
+    const auto& person = match.Of<players::Character>(match.enemy).CurrentModel;
+    const auto resistance = [&] {
+        constexpr auto Type = inventory::EDamageType::Ballistic;
+        return model.ResistanceMultiplier->Get(Type) / person.ResistanceMultiplier->Get(Type);
+    };
+    const auto damage = [&] {
+        constexpr auto Type = inventory::EDamageType::Energy;
+        return model.DamageMultiplier->Get(Type) / person.DamageMultiplier->Get(Type);
+    };
     EXPECT_FLOAT_EQ(resistance(), 0.8f);
     EXPECT_FLOAT_EQ(damage(), 0.5f);
     auto& characters = match.Get<players::ICharacterController>();

@@ -56,6 +56,9 @@ struct Armoury : IPlayerLoadoutInfoBuilder, IWeaponUpgradesController {
 
 TEST(Loadouts, WeaponsAreChosenAccordingToThePickMode) {
     Armoury armoury;
+    const auto guns = std::ranges::count_if(armoury.Weapons().GetItems(), [](const WeaponItem& weapon) {
+        return weapon.IsEnabled && weapon.Type != EWeaponType::Melee;
+    });
     struct Row {
         EWeaponPickMode mode;
         bool isBot;
@@ -76,7 +79,7 @@ TEST(Loadouts, WeaponsAreChosenAccordingToThePickMode) {
             EXPECT_NE(loadout.SecondaryWeapon, Fist);
             seen.insert(loadout.PrimaryWeapon.ToText());
         }
-        EXPECT_EQ(seen.size(), 8u) << "every gun is chosen sometimes";
+        EXPECT_EQ(seen.size(), static_cast<size_t>(guns)) << "every gun is chosen sometimes";
     }
 }
 
