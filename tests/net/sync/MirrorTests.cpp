@@ -415,9 +415,13 @@ TEST(Mirror, AnnouncesEachFindOfAmmunitionEvenIfThereAreSeveralInOneFrame) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
     mirror.Frames(60);
-    for (const core::EntityId player : mirror.original.Players()) { // makes room in the weapon in their hands
-        mirror.original.Get<weapons::IPlayerWeaponHelper>().TryAddAmmoInStorage(
-            player, weapons::EWeaponRequest::Current, -40, false);
+    std::vector<core::EntityId> shooters; // players with a gun in their hands; others get ammunition for their next one
+    for (const core::EntityId player : mirror.original.Players()) {
+        const int32_t added = mirror.original.Get<weapons::IPlayerWeaponHelper>().TryAddAmmoInStorage(
+            player, weapons::EWeaponRequest::Current, -1000, false); // makes room
+        if (added < 0) {
+            shooters.push_back(player);
+        }
     }
     mirror.Frames(5);
     core::Lifetime watching;
@@ -433,10 +437,10 @@ TEST(Mirror, AnnouncesEachFindOfAmmunitionEvenIfThereAreSeveralInOneFrame) {
     Found copy;
     watch(mirror.original, original);
     watch(mirror.copy, copy);
-    for (const core::EntityId player : mirror.original.Players()) {
+    for (const core::EntityId player : shooters) {
         for (int pack = 0; pack < 2; ++pack) {
             mirror.original.Get<inventory::IInventoryGiveController>().TryGive(
-                player, inventory::ItemsConst::UniversalAmmunition, 10);
+                player, inventory::ItemsConst::UniversalAmmunition, 90);
         }
     }
     mirror.Frames(5);
