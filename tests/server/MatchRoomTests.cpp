@@ -329,8 +329,11 @@ TEST(OnlineMatch, GunfightGainsNoLivesWhenPlayersJoinOrLeave) {
     }
     const size_t lives = countLives();
     ASSERT_LT(lives, all);
-    EXPECT_EQ(fight.CountFreeSlots(), lives - 2);
-    for (const core::PlayerId player : {core::PlayerId(1), late}) {
+    const std::array people{core::PlayerId(1), late};
+    const auto livingPeople = std::ranges::count_if(
+        people, [&](core::PlayerId player) { return players::IsAlive(characters, fight.EntityOf(player)); });
+    EXPECT_EQ(fight.CountFreeSlots(), lives - static_cast<size_t>(livingPeople));
+    for (const core::PlayerId player : people) {
         const bool wasAlive = players::IsAlive(characters, fight.EntityOf(player));
         EXPECT_EQ(fight.Leave(player).has_value(), wasAlive);
         fight.Frame();

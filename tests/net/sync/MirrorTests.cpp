@@ -107,6 +107,17 @@ private:
     std::map<std::string, std::pair<int, int>> _counts; // in the originals and in the copies
 };
 
+/// A replica isn't told the weapon, and assumes the one in the killer's hands. Now and then, the killer has put the
+/// real one away before the bullet hits.
+void ExpectSameDeaths(const Witness& copy, const Witness& original) {
+    ASSERT_EQ(copy.deaths, original.deaths);
+    int otherWeapons = 0;
+    for (size_t i = 0; i < copy.deaths.size(); ++i) {
+        otherWeapons += copy.deadlyWeapons[i] != original.deadlyWeapons[i];
+    }
+    EXPECT_LE(otherWeapons, 1);
+}
+
 class MirrorOfMode : public testing::TestWithParam<game::EGameMode> {};
 
 TEST_P(MirrorOfMode, MatchesTheOriginal) {
@@ -195,7 +206,7 @@ TEST_P(MirrorOfMode, RaisesTheSameEventsAsTheOriginal) {
             }
         }
         EXPECT_GT(movesSeen, 0.98 * moves);
-        EXPECT_EQ(copy.deaths, original.deaths);
+        ExpectSameDeaths(copy, original);
         events.Add(original, copy);
     }
     events.ExpectSimilarCounts();
@@ -243,7 +254,7 @@ TEST_P(MirrorOfMode, ShowsTheCurrentStateWhenJoiningLate) {
         mirror.Frame();
     }
     EXPECT_EQ(living(mirror.copy), living(mirror.original));
-    EXPECT_EQ(copy.deaths, original.deaths);
+    ExpectSameDeaths(copy, original);
     EXPECT_NEAR(copy.attacks, original.attacks, 8) << "in the first moments, some players haven't drawn a weapon yet";
     EXPECT_EQ(copy.counts["return"], original.counts["return"]);
     EXPECT_THAT(log.Take(), testing::Not(testing::Contains(testing::HasSubstr("CheckPlayerDead"))));
@@ -265,7 +276,7 @@ TEST(Mirror, ReportsEachDeathOnceDespiteRepeatedFullStates) {
     mirror.sendsFullStates = true;
     mirror.Frames(40 * 60);
     EXPECT_GT(original.deaths.size(), 5u);
-    EXPECT_EQ(copy.deaths, original.deaths);
+    ExpectSameDeaths(copy, original);
 }
 
 /// Until the server reports a player's weapons, a client assigns their ids itself. If one player has replaced another

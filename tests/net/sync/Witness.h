@@ -21,8 +21,9 @@ public:
                 // A replicated match can't tell whether an explosion was caused by a rocket or a grenade.
                 weapon = "a blast";
             }
-            deaths.push_back(core::Format("{0} by {1} with {2}{3}", signal.Player.EntityId, signal.Killer.EntityId,
-                                          weapon, signal.Damage.IsQuickAttack ? ", melee" : ""));
+            deaths.push_back(core::Format("{0} by {1}{2}", signal.Player.EntityId, signal.Killer.EntityId,
+                                          signal.Damage.IsQuickAttack ? ", melee" : ""));
+            deadlyWeapons.push_back(weapon);
             return "death";
         });
         Hear<PlayerDamageSignal>(
@@ -60,7 +61,8 @@ public:
 
     std::map<std::string, int> counts;
     int attacks = 0;
-    std::vector<std::string> deaths; // victim, killer and weapon
+    std::vector<std::string> deaths;        // victim and killer
+    std::vector<std::string> deadlyWeapons; // for each death
 
 private:
     template <class TSignal, class TBus, class F>
