@@ -1,6 +1,7 @@
 #include "bots/AiComponent.h"
 #include "core/text/Format.h"
 #include "match/DebugCommandHandler.h"
+#include "match/MatchRules.h"
 #include "match/Timers.h"
 #include "match/modes/PlayersScores.h"
 #include "net/LossyLink.h"
@@ -29,6 +30,14 @@ constexpr int32_t RoomNumber = 12345;
 
 core::Vector3 PlaceOf(const FakeClient& watcher, int32_t player) {
     return ToClient(*(*watcher.latest->PlayersState->Find(player))->Transform->Position);
+}
+
+/// Returns how many players each team has in a mode.
+size_t TeamSize(game::EGameMode mode) {
+    match::StandaloneProject project;
+    const auto* settings = project.container.Get<match::GameModesConfig>().GetGameSubModeSettings(
+        mode, match::GameModeHelper::GetFirstSubMode(mode));
+    return static_cast<size_t>(settings->PlayersTeamSettings.TeamSize);
 }
 
 /// A room with simulated clients in this process. By default, time runs faster than real time.
@@ -75,6 +84,8 @@ public:
                                        [](const auto& player) { return player->hasBegun && player->states > 0; });
         });
     }
+
+    size_t CountPlayers() { return room.Match()->Players().size(); }
 
     /// Waits until every input has taken effect and all players stand still, judging by the states that the last client
     /// in `players` receives. Returns false if someone keeps moving.
@@ -125,11 +136,11 @@ TEST(MatchRoom, PlaysTheWholeMatchWithAllPlayers) {
     Hall hall(3, 30);
     ASSERT_TRUE(hall.Begin());
     const FakeClient& first = *hall.players[0];
-    EXPECT_EQ(first.match->Players->size(), 10u);
+    EXPECT_EQ(first.match->Players->size(), hall.CountPlayers());
     for (const auto& player : *first.match->Players) {
         EXPECT_EQ(player->Type, player->Id == first.id.Value ? 0 : 1);
     }
-    EXPECT_EQ(first.first->PlayersState->Count(), 10u);
+    EXPECT_EQ(first.first->PlayersState->Count(), hall.CountPlayers());
 
     const core::Vector3 before = PlaceOf(first, *hall.players[1]->player);
     hall.Pass(2);
@@ -266,9 +277,9 @@ TEST(MatchRoom, ReplacesBotsWithLateJoiners) {
     EXPECT_EQ(newcomer.Name, "Late");
     EXPECT_EQ(newcomer.Skin, "Robot");
     EXPECT_EQ(newcomer.LoadoutInfo->ActiveAbility->AbilityId, "Berserk");
-    EXPECT_EQ(late.match->Players->size(), 10u);
+    EXPECT_EQ(late.match->Players->size(), hall.CountPlayers());
     EXPECT_TRUE(late.latest->PlayersState->Has(*late.player));
-    EXPECT_EQ(late.latest->PlayersState->Count(), 10u);
+    EXPECT_EQ(late.latest->PlayersState->Count(), hall.CountPlayers());
     EXPECT_EQ(hall.players[0]->newcomers[0].NewPlayer->Id, late.id.Value);
     EXPECT_FALSE(late.returned) << "the player has no score yet";
 }
@@ -276,8 +287,8 @@ TEST(MatchRoom, ReplacesBotsWithLateJoiners) {
 namespace {
 
 /// Returns the number of people, not bots, on each team.
-std::vector<std::ptrdiff_t> CountPeople(OnlineMatch& match) {
-    std::vector<std::ptrdiff_t> counts;
+std::vector<size_t> CountPeople(OnlineMatch& match) {
+    std::vector<size_t> counts;
     for (const auto team : {players::EPlayerTeam::Alpha, players::EPlayerTeam::Bravo}) {
         counts.push_back(
             std::ranges::count_if(match.Get<players::IPlayersInfoDatabase>().Values(), [&](const auto& player) {
@@ -290,12 +301,21 @@ std::vector<std::ptrdiff_t> CountPeople(OnlineMatch& match) {
 } // namespace
 
 TEST(OnlineMatch, KeepsFriendsOnOneTeamIfTheyFit) {
+    const size_t size = TeamSize(game::EGameMode::Deathmatch);
+    using Teams = std::vector<size_t>;
+    const auto evenly = [](size_t people) { return Teams{(people + 1) / 2, people / 2}; };
     const struct {
         size_t together;
         size_t late;
-        std::vector<std::ptrdiff_t> teams;
-    } rows[] = {{1, 1, {2, 0}}, {2, 0, {2, 0}}, {5, 0, {5, 0}}, {6, 0, {3, 3}},
-                {7, 1, {4, 4}}, {4, 2, {5, 1}}, {3, 7, {5, 5}}, {10, 0, {5, 5}}};
+        Teams teams;
+    } rows[] = {{1, 1, {2, 0}},
+                {2, 0, {2, 0}},
+                {size, 0, {size, 0}},
+                {size + 1, 0, evenly(size + 1)},
+                {size + 2, 1, evenly(size + 3)},
+                {size - 1, 2, {size, 1}},
+                {3, 2 * size - 3, {size, size}},
+                {2 * size, 0, {size, size}}};
     for (const auto& row : rows) {
         SCOPED_TRACE(core::Format("{0} and {1}", row.together, row.late));
         OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {std::vector<players::PlayerInfo>(row.together)});
@@ -351,7 +371,7 @@ TEST(MatchRoom, ReplacesLeavingPlayersWithBots) {
     ASSERT_TRUE(hall.Until([&] { return !other.newcomers.empty(); }));
     EXPECT_EQ(other.newcomers[0].NewPlayer->Id, leaver.id.Value);
     EXPECT_NE(other.newcomers[0].NewPlayer->AiModel, "");
-    EXPECT_EQ(other.latest->PlayersState->Count(), 10u);
+    EXPECT_EQ(other.latest->PlayersState->Count(), hall.CountPlayers());
     leaver.Return();
     ASSERT_TRUE(hall.Until([&] { return !leaver.end.empty(); }));
     EXPECT_EQ(leaver.end, "You have no slot in this match");
@@ -417,24 +437,25 @@ TEST(MatchRoom, ReadmitsPlayersAfterACrashEvenWhenNobodyElseCanJoin) {
     const auto leaveSeconds = [](float seconds) {
         return [seconds](OnlineMatch& match) { match.Get<match::ITimer>().SetTime(seconds); };
     };
-    const Row rows[] = {{"a team is close to the score limit", Domination, 2,
-                         [](OnlineMatch& match) {
-                             match.Get<match::IDominationScoreController>().AddScore(players::EPlayerTeam::Alpha, 260);
-                         }},
-                        {"only a few seconds are left", Deathmatch, 2, leaveSeconds(19)},
-                        {"no bots are left to replace", Deathmatch, 10, [](OnlineMatch&) {}},
-                        {"a gunfight team has no living bots", Gunfight, 2,
-                         [](OnlineMatch& match) {
-                             const players::EPlayerTeam own = match.Get<players::IPlayersInfoDatabase>().Get(1).Team;
-                             for (const players::PlayerInfo& player :
-                                  match.Get<players::IPlayersInfoDatabase>().Values()) {
-                                 if (player.Team == own && player.Type == players::EPlayerType::Bot) {
-                                     match::DebugCommandHandler(match.Container())
-                                         .Do(match::SendDamageCommand{match.EntityOf(player.Id), 1000});
-                                 }
-                             }
-                         }},
-                        {"the match is over", Deathmatch, 2, leaveSeconds(0.1f), 118}};
+    const Row rows[] = {
+        {"a team is close to the score limit", Domination, 2,
+         [](OnlineMatch& match) {
+             const int32_t enough = match.Get<match::MatchRules>().ScoreLimit * 87 / 100;
+             match.Get<match::IDominationScoreController>().AddScore(players::EPlayerTeam::Alpha, enough);
+         }},
+        {"only a few seconds are left", Deathmatch, 2, leaveSeconds(19)},
+        {"no bots are left to replace", Deathmatch, 2 * TeamSize(Deathmatch), [](OnlineMatch&) {}},
+        {"a gunfight team has no living bots", Gunfight, 2,
+         [](OnlineMatch& match) {
+             const players::EPlayerTeam own = match.Get<players::IPlayersInfoDatabase>().Get(1).Team;
+             for (const players::PlayerInfo& player : match.Get<players::IPlayersInfoDatabase>().Values()) {
+                 if (player.Team == own && player.Type == players::EPlayerType::Bot) {
+                     match::DebugCommandHandler(match.Container())
+                         .Do(match::SendDamageCommand{match.EntityOf(player.Id), 1000});
+                 }
+             }
+         }},
+        {"the match is over", Deathmatch, 2, leaveSeconds(0.1f), 118}};
     for (const Row& row : rows) {
         SCOPED_TRACE(row.name);
         Hall hall(row.people, 1000, row.mode);
@@ -694,7 +715,7 @@ TEST(MatchRoom, SendsTheSameResultToEveryoneOverLossyLinks) {
 
 TEST(MatchRoom, EndsGunfightsBetweenInactivePlayersAsADraw) {
     Guests guests;
-    guests.players.resize(10);
+    guests.players.resize(2 * TeamSize(game::EGameMode::Gunfight));
     OnlineMatch fight(match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01), guests);
     constexpr float FrameSeconds = 0.1f;
     for (float seconds = 0; seconds < 200 && !fight.IsOver(); seconds += FrameSeconds) {
