@@ -105,10 +105,11 @@ TEST(BotRoles, DetermineTheCapturePointOfEachBot) {
 TEST(BotRoles, EachSniperHasItsOwnPosition) {
     PointsMatch match;
     auto& perches = match.Get<ISniperAiHelper>();
-    const core::Vector3 position(-19, 5, -13);
+    const auto map = match.Get<game::IGameSceneConfigDataContext>().GetContextConfigData();
+    const core::Vector3 position = map->SniperPoints.At(Alpha).front().Position();
     const auto* first = perches.GetPrioritySniperPoint(match.Id(0), position);
     ASSERT_TRUE(first);
-    EXPECT_LT(first->Position().distance(position), 1);
+    EXPECT_EQ(first->Position(), position);
     const auto* other = perches.GetPrioritySniperPoint(match.Id(1), position);
     EXPECT_NE(other, first);
     EXPECT_NE(perches.GetPrioritySniperPoint(match.Id(0), position), first) << "asking again gives up the old position";

@@ -76,6 +76,7 @@ TEST(OnlineMatch, ExecutesDebugCommandsOnlyOnTestServers) {
         };
         const auto secondsLeft = [&] { return ben.match->Get<match::ITimer>().CurrentTime(); };
         const auto isLate = [&] { return secondsLeft() < 60; };
+        const size_t playersBefore = CountPlayers(ben);
         ASSERT_FALSE(hasHammer());
 
         ada.service.SendDebugCommand(match::SpawnBotCommand{ada.Place(), {}, game::EPlayerTeam::Bravo});
@@ -83,11 +84,12 @@ TEST(OnlineMatch, ExecutesDebugCommandsOnlyOnTestServers) {
         ada.service.SendDebugCommand(match::SetTimerTimeCommand{50});
         ada.service.SendDebugCommand(match::SetTimerTimeCommand{20'000}); // more than a server accepts
         const bool isDone = online.Until([&, end = secondsLeft() - 2] {
-            const bool isEverything = CountPlayers(ada) == 11 && CountPlayers(ben) == 11 && hasHammer() && isLate();
+            const bool isEverything =
+                CountPlayers(ada) > playersBefore && CountPlayers(ben) > playersBefore && hasHammer() && isLate();
             return isEverything || (!isForTesters && secondsLeft() < end);
         });
         EXPECT_TRUE(isDone);
-        EXPECT_EQ(CountPlayers(ben), isForTesters ? 11u : 10u);
+        EXPECT_EQ(CountPlayers(ben), playersBefore + (isForTesters ? 1 : 0));
         EXPECT_EQ(hasHammer(), isForTesters);
         EXPECT_EQ(ben.match->Get<core::EntitiesContext>().Has<SharedDebugInfo>(ada.Self()), isForTesters);
         EXPECT_EQ(isLate(), isForTesters);
