@@ -40,9 +40,13 @@ const core::ConsoleConfigReader& Data() {
     return reader;
 }
 
+/// Doesn't read the stored file, which may have been edited.
 template <class T>
-void ExpectReadsBack(const T& made, const char* name, std::string_view category = {}) {
-    EXPECT_TRUE(core::ToJson(Data().GetData<T>(name, category)) == core::ToJson(made)) << name;
+void ExpectReadsBack(const T& made, const char* name,
+                     std::string_view category = core::IConfigReader::DefaultCategory) {
+    core::ConsoleConfigReader records = Data();
+    records.Replace(name, category, core::ConfigSerializeUtility::Serialize(made, name).Content);
+    EXPECT_TRUE(core::ToJson(records.GetData<T>(name, category)) == core::ToJson(made)) << name;
 }
 
 /// A match in the stored physics world of the Arena map.
@@ -61,8 +65,9 @@ struct Match : physics::PhysicsMatch {
 TEST(Content, MatchesTheFilesInTheRepository) {
     Files stored = ReadFiles(core::DataPath("Configs"));
     const Files made = MakeFiles(stored);
-    std::erase_if(stored, [](const auto& file) { // written by hand
-        return std::ranges::any_of(std::array{"Trees/", "Cameras/", "Effects/", "Scenery/", "Hints/"},
+    std::erase_if(stored, [&](const auto& file) { // written by hand
+        return (!made.contains(file.first) && IsEditedByHand(file.second)) ||
+               std::ranges::any_of(std::array{"Trees/", "Cameras/", "Effects/", "Scenery/", "Hints/"},
                                    [&](const char* folder) { return file.first.starts_with(folder); });
     });
     for (const auto& [path, bytes] : made) {
@@ -79,7 +84,7 @@ TEST(Content, MatchesTheFilesInTheRepository) {
 
 TEST(Content, AppliesWallsThatWereEditedByHand) {
     const std::string path = "Walls/Arena.json";
-    Files stored = ReadFiles(core::DataPath("Configs"));
+    Files stored = MakeFiles({});
     std::string text(stored.at(path).begin(), stored.at(path).end());
     const size_t wall = text.find("\"x\": ", text.find("\"Alpha Monolith\""));
     text.replace(wall, text.find(',', wall) - wall, "\"x\": 4");
@@ -107,7 +112,7 @@ TEST(Content, ListsTheAllowedValuesOfEachRecord) {
     EXPECT_THROW(AllowedValuesOf("Daily"), core::KeyNotFoundError);
     for (const auto& [path, bytes] : ReadFiles(core::DataPath("Configs"))) {
         const bool hasOwnForm = path.starts_with("Trees/") || path.starts_with("Walls/");
-        if (path.ends_with(".json") && !hasOwnForm) {
+        if (path.ends_with(".json") && !hasOwnForm && !IsEditedByHand(bytes)) {
             EXPECT_NO_THROW(AllowedValuesOf(path)) << path << ": its type is missing from AllowedValues.cpp";
         }
     }
