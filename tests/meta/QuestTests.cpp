@@ -220,11 +220,12 @@ TEST(Quests, CountActionsInAMatch) {
         auto& bus = match.Get<players::IPlayerBus>();
 
         match.game.Play(4); // until spawn protection has ended
-        match.game.Of<players::Character>(8).DamageReceived = {
+        const size_t last = match.game.Players().size() - 1;
+        match.game.Of<players::Character>(last - 1).DamageReceived = {
             {.Dealer = self, .DamageType = inventory::EDamageType::Energy, .Amount = 10},
             {.Dealer = match.game.Players()[1], .DamageType = inventory::EDamageType::Energy, .Amount = 500}};
         match.game.Play(0.1f);
-        match.game.Of<players::Character>(9).DamageReceived.push_back(
+        match.game.Of<players::Character>(last).DamageReceived.push_back(
             {.Dealer = self, .DamageType = inventory::EDamageType::Energy, .Amount = 500});
         match.game.Play(0.1f);
         EXPECT_EQ(kills->Progress(), 1);

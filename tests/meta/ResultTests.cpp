@@ -143,16 +143,22 @@ TEST(GameResult, DependsOnThePlayersFinalPlacingInFreeForAll) {
     using enum ESourceExperienceType;
     for (const bool wins : {true, false}) {
         EarningMatch match(game::EGameMode::SoloDeathmatch);
+        const size_t last = match.game.Players().size() - 1;
         for (const size_t killer : {1, 2, 3, 4, 5, 0, 0}) {
             if (killer > 0 || wins) {
                 match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{
-                    match.game.Of<players::Player>(9), match.game.Of<players::Player>(killer), {}});
+                    match.game.Of<players::Player>(last), match.game.Of<players::Player>(killer), {}});
             }
         }
         match.End(game::EPlayerTeam::None);
         const std::vector<ESourceExperienceType> won{Place1, SoloDeathmatchWin}, lost{SoloDeathmatchLose};
-        EXPECT_EQ(Sources(match.Result()), wins ? won : lost);
-        EXPECT_GE(match.Result().Exp, wins ? 140 : 45);
+        const std::vector<ESourceExperienceType>& expected = wins ? won : lost;
+        EXPECT_EQ(Sources(match.Result()), expected);
+        int32_t exp = 0;
+        for (const ESourceExperienceType source : expected) {
+            exp += match.Get<SourceExperienceDatabaseAsset>().Find(source)->Amount;
+        }
+        EXPECT_EQ(match.Result().Exp, exp);
     }
 }
 

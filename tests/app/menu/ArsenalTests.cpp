@@ -166,18 +166,18 @@ TEST(Arsenal, SortsCardsRegardlessOfTheOrderInTheData) {
 
 TEST(Arsenal, SellsWeaponsOnlyIfThePlayerConfirmsAndHasEnoughMoney) {
     const struct {
-        int32_t cores;
+        int32_t missing; // Cores
         bool isYes;
         bool isBought;
-    } cases[] = {{700, true, true}, {700, false, false}, {699, true, false}};
+    } cases[] = {{0, true, true}, {0, false, false}, {1, true, false}};
     for (const auto& c : cases) {
         Arsenal arsenal;
-        arsenal.Own(c.cores);
+        arsenal.Own(arsenal.Get<inventory::IItemsDatabase>().Get(Stinger)->Price - c.missing);
         arsenal.Open();
         arsenal.Pick(Stinger);
         arsenal.view.page.context.buy.button.OnClick();
         arsenal.Answer(c.isYes);
-        EXPECT_EQ(arsenal.Get<meta::IPlayerWeaponsController>().HasWeapon(Stinger), c.isBought) << c.cores;
+        EXPECT_EQ(arsenal.Get<meta::IPlayerWeaponsController>().HasWeapon(Stinger), c.isBought) << c.missing;
         EXPECT_EQ(IsSeen(arsenal.view.page.context.equip), c.isBought);
         arsenal.Play(0.5);
         EXPECT_EQ(arsenal.Get<WeaponStandPresenter>().view->light.tint.upper.a > 0, c.isBought);

@@ -71,7 +71,7 @@ TEST(LoadoutSlots, UnlockLevelByLevel) {
 
 TEST(EquipmentSelection, OffersToEquipOwnedArmourAndToBuyUnlockedArmour) {
     Soldier soldier(10); // with light armour, the reward for level 2
-    soldier.Own("currency.Cores", 1200);
+    soldier.Own("currency.Cores", 100'000);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
     EXPECT_TRUE(IsSeen(context.equip));
     context.equip.OnClick();
@@ -149,8 +149,9 @@ TEST(EquipmentSelection, ShowsANewAbilityAndOffersItForOnlyOneSlot) {
 
 TEST(EquipmentSelection, SellsGrenadesWhenThePlayerHasNone) {
     Soldier soldier;
+    const meta::Product& pack = *soldier.Get<meta::IProductDatabase>().Get(meta::ProductId("Consumable.SimpleGrenade"));
     soldier.Own("Consumable.SimpleGrenade", 0);
-    soldier.Own("currency.Cores", 50);
+    soldier.Own("currency.Cores", pack.GetPriceWithDiscount());
     soldier.Open<ConsumablesSelectionWindowPresenter>();
     soldier.View<ConsumablesSelectionWindowPresenter>().page.more.OnClick();
     soldier.View<ConsumablesPurchasePopUpPresenter>()
@@ -158,7 +159,8 @@ TEST(EquipmentSelection, SellsGrenadesWhenThePlayerHasNone) {
         .FindInChildren<BankProductButton>()
         ->buy.button.OnClick();
     EXPECT_TRUE(soldier.IsOnTop<ConsumablesSelectionWindowPresenter>());
-    EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Consumable.SimpleGrenade")), 10);
+    EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Consumable.SimpleGrenade")),
+              pack.Outcome.at(0).Quantity);
 }
 
 TEST(EquipmentSelection, KeepsThePacksOpenAfterAFailedPurchase) {
@@ -179,7 +181,7 @@ TEST(EquipmentSelection, KeepsThePacksOpenAfterAFailedPurchase) {
 
 TEST(Skins, CanBeEquippedWhetherWonOrBought) {
     Soldier soldier;
-    soldier.Own("currency.Cores", 600);
+    soldier.Own("currency.Cores", 100'000);
     soldier.Own("character.skin.Pilot", 1);
     const auto& profile = soldier.Get<shell::ILocalPlayerProfileStorage>();
     ContextButton& context = soldier.Open<SkinShopWindowPresenter>();

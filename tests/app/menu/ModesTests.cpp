@@ -52,7 +52,10 @@ TEST(Modes, UnlockByLevelAndCanBeSelectedByTappingTheirCards) {
     EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Domination);
     visitor.Frame();
     const auto texts = visitor.View<GameModeNeonWindowPresenter>().window.Object().FindAllInChildren<platform::Text>();
-    EXPECT_TRUE(std::ranges::any_of(texts, [](const platform::Text* text) { return text->Get() == "+5"; }))
+    const match::CommonSettings& rules = *visitor.Get<match::GameModesConfig>().GetGameSubModeSettings(
+        EGameMode::Domination, game::EGameSubMode::DominationCore);
+    const std::string perKill = core::Format("+{0}", rules.RewardSettings.Kill);
+    EXPECT_TRUE(std::ranges::any_of(texts, [&](const platform::Text* text) { return text->Get() == perKill; }))
         << "Cores per kill";
     visitor.View<GameModeNeonWindowPresenter>().battle.play.OnClick();
     EXPECT_EQ(visitor.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Domination);

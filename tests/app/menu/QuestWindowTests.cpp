@@ -166,7 +166,10 @@ TEST(QuestPanel, ReturnsToItsPlaceAfterAnInterruptedAnimation) {
 TEST(QuestWindow, PaysForCompletedDailyQuestsAndReplacesOthers) {
     QuestMenu menu;
     menu.BecomeExperienced();
-    menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 16);
+    const auto others = menu.quests.All();
+    const int32_t price = others[1]->QuestModel.ResetPrice;
+    const_cast<meta::QuestModel&>(others[2]->QuestModel).ResetPrice = price + 1;
+    menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), price);
     menu.Finish(0);
     menu.OpenWindow();
     menu.GoBack();
@@ -175,7 +178,6 @@ TEST(QuestWindow, PaysForCompletedDailyQuestsAndReplacesOthers) {
     EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "pressing anywhere on the panel opens the window";
     QuestWindowView& view = menu.View<QuestWindowPresenter>();
     menu.Play(0.5);
-    const auto others = menu.quests.All();
     EXPECT_FALSE(view.cells[0].reset.Object().IsActive()) << "completed quests can't be replaced";
     EXPECT_TRUE(view.cells[1].reset.isInteractable);
     EXPECT_FALSE(view.cells[2].reset.isInteractable) << "the replacement is too expensive";
@@ -183,10 +185,11 @@ TEST(QuestWindow, PaysForCompletedDailyQuestsAndReplacesOthers) {
     EXPECT_FALSE(menu.quests.Has(*others[1]));
     EXPECT_FALSE(view.cells[1].reset.isInteractable) << "no money left for another replacement";
     menu.Play(0.5);
-    menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 60);
+    const int32_t nextPrice = menu.quests.All().back()->QuestModel.ResetPrice;
+    menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 1000);
     view.cells[1].reset.OnClick();
     view.cells[1].reset.OnClick(); // the second half of a double click
-    EXPECT_EQ(menu.inventory.GetAmount(meta::ECurrencyType::Cores), 45);
+    EXPECT_EQ(menu.inventory.GetAmount(meta::ECurrencyType::Cores), 1000 - nextPrice);
     const int32_t before = menu.inventory.GetAmount(meta::ECurrencyType::Cores);
     menu.Tap(view.cells[0].claim);
     EXPECT_GT(menu.inventory.GetAmount(meta::ECurrencyType::Cores), before);
@@ -243,7 +246,8 @@ TEST(Quests, AreAnnouncedWhenCompletedDuringAMatch) {
         subscriptions, [&](const battle::Announcement& announcement) { said += announcement.Text.ToText(); });
     game.Match().Get<meta::IQuestTracker>().OnQuestCompleted("Daily.Kills");
     game.Host().Advance(0.1);
-    EXPECT_NE(said.find("Get 20 kills"), std::string::npos) << said;
+    const int32_t goal = game.Match().Get<meta::QuestsDatabase>().Get("Daily.Kills")->Goal;
+    EXPECT_NE(said.find(core::Format("Get {0} kills", goal)), std::string::npos) << said;
 }
 
 } // namespace app

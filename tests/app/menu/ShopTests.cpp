@@ -15,15 +15,23 @@ using meta::EProductShelf;
 
 namespace {
 
+const meta::ProductId BronzeKeys("pack.keys.Bronze");
+
+/// A shop that sells five bronze keys for 200 Cores.
 struct ShopGame : MenuGame {
+    ShopGame() {
+        pack.Price.Amount = 200;
+        pack.Discount = meta::Discount(0);
+        pack.Outcome.at(0).Quantity = 5;
+    }
+
     meta::IInventory& inventory = Get<meta::IInventory>();
     shell::WindowsController& windows = Get<shell::WindowsController>();
+    meta::Product& pack = const_cast<meta::Product&>(*Get<meta::IProductDatabase>().Get(BronzeKeys));
 
     int32_t Amount(ECurrencyType currency) { return inventory.GetAmount(currency); }
     void Own(ECurrencyType currency, int32_t amount) { inventory.Set(meta::ToTradeItem(currency), amount); }
 };
-
-const meta::ProductId BronzeKeys("pack.keys.Bronze");
 
 /// Returns the volumes of all sounds that are playing.
 std::vector<float> RecordMix(MenuGame& game) {
@@ -128,9 +136,8 @@ TEST(Purchases, IgnoreTheSecondHalfOfADoubleClick) {
 
 TEST(Purchases, ListEverythingInAPack) {
     ShopGame game;
-    auto& pack = const_cast<meta::Product&>(*game.Get<meta::IProductDatabase>().Get(BronzeKeys));
-    pack.Outcome.push_back({meta::TradeItemId("currency.SilverKey"), meta::ETradeItemType::Key, "", 3});
-    pack.Outcome.push_back({meta::TradeItemId("premium.Day"), meta::ETradeItemType::Premium, "", 7});
+    game.pack.Outcome.push_back({meta::TradeItemId("currency.SilverKey"), meta::ETradeItemType::Key, "", 3});
+    game.pack.Outcome.push_back({meta::TradeItemId("premium.Day"), meta::ETradeItemType::Premium, "", 7});
     game.windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({EProductShelf::Offers});
     game.Play(0.5);
     const platform::Tabs& tabs = game.View<BankShopWindowPresenter>().tabs;
@@ -142,8 +149,8 @@ TEST(Purchases, ListEverythingInAPack) {
         ->buy.button.OnClick();
     EXPECT_EQ(game.View<PurchasePopUpWindowPresenter>().amount.Get(), "Bronze key x5\nSilver key x3\nPremium 7 days");
 
-    pack.Id = meta::ProductId("Windows/Bank"); // a text whose key is the product's id is used as its name
-    EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(pack).ToText(), "Shop");
+    game.pack.Id = meta::ProductId("Windows/Bank"); // a text whose key is the product's id is used as its name
+    EXPECT_EQ(game.Get<RewardInfoHelper>().GetProductName(game.pack).ToText(), "Shop");
 }
 
 TEST(Purchases, WaitForASlowStoreAndIgnoreItsAnswerAfterTheMenuCloses) {

@@ -11,6 +11,7 @@ namespace reports {
 using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
 
 TEST(Reports, SendLevelsAndPurchasesToBothAnalyticsServices) {
@@ -32,12 +33,18 @@ TEST(Reports, SendLevelsAndPurchasesToBothAnalyticsServices) {
                                  "amount=30 rank=2 matches=0 wins=0 cores={0}",
                                  cores)));
 
-    player.Get<meta::IInventory>().Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 450);
-    player.Get<meta::IStore>().Buy(meta::ProductId("pack.keys.Bronze"), [](const auto&...) {});
-    EXPECT_THAT(reports.Take(), Contains(AllOf(HasSubstr("amount=200"), HasSubstr(" cores=450"))));
+    const meta::Product& keys = *player.Get<meta::IProductDatabase>().Get(meta::ProductId("pack.keys.Bronze"));
+    const int32_t keysPrice = keys.GetPriceWithDiscount();
+    const int32_t weaponPrice = player.Get<inventory::IItemsDatabase>().Get(inventory::ItemsConst::A45)->Price;
+    const auto payment = [](int32_t amount, int32_t balance) {
+        return Contains(
+            AllOf(HasSubstr(core::Format("amount={0} ", amount)), EndsWith(core::Format(" cores={0}", balance))));
+    };
+    player.Get<meta::IInventory>().Set(meta::ToTradeItem(meta::ECurrencyType::Cores), keysPrice + weaponPrice);
+    player.Get<meta::IStore>().Buy(keys.Id, [](const auto&...) {});
+    EXPECT_THAT(reports.Take(), payment(keysPrice, keysPrice + weaponPrice));
     player.Get<meta::IPlayerWeaponsController>().TryBuyWeapon(inventory::ItemsConst::A45);
-    EXPECT_THAT(reports.Take(), Contains(AllOf(HasSubstr("amount=250"), HasSubstr(" cores=250"))))
-        << "reports contain the balance before the payment";
+    EXPECT_THAT(reports.Take(), payment(weaponPrice, weaponPrice)) << "reports contain the balance before the payment";
 }
 
 TEST(Hints, AreStoredByNumber) {
