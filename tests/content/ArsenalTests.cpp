@@ -34,7 +34,6 @@ TEST(Weapons, HaveModelsAndNamesAndAreUsedByBots) {
 }
 
 TEST(Weapons, DealTheDamageThatTheMenuShows) {
-    const weapons::WeaponUpgradesDatabase upgrades(WeaponUpgrades());
     const weapons::WeaponAttachmentsBuffsBuilder buffs;
     for (const Weapon& weapon : Weapons()) {
         for (const int32_t level : {0, 5}) {
@@ -55,7 +54,8 @@ TEST(Weapons, DealTheDamageThatTheMenuShows) {
             const weapons::WeaponPowerCalculator menu(shooter.Container().Get<inventory::IWeaponItemsDatabase>(),
                                                       shooter.Container().Get<inventory::IExplosiveItemsDatabase>(),
                                                       shooter.Container().Get<inventory::IAttachmentItemDatabase>(),
-                                                      buffs, upgrades);
+                                                      buffs,
+                                                      shooter.Container().Get<weapons::IWeaponUpgradesDatabase>());
             const int32_t shown = menu.GetDamage(weapon.Id(), level, std::vector<inventory::AttachmentId>());
             const float ofOneBullet = Health - shooter.Target().Health;
             // Allow a small difference for rockets, whose damage depends on where they explode.

@@ -125,7 +125,21 @@ TEST(UnlockedContent, IncludesGunfightAfterEnoughMatchesInSomeABTestGroups) {
 }
 
 TEST(UnlockedContent, FollowsThePlayersLevelAndIsNewUntilShown) {
+    using enum ELockedContentType;
     Player player(WithLevel(2));
+    auto& rows = player.Get<LockedContentConfig>().Models;
+    rows = {{SoloDeathmatchMode, "", 2},        {Weapon, "Weapon.A45", 2}, {DominationMode, "", 3},
+            {Ability, "Passive.Technician", 3}, {GunfightMode, "", 4},     {Weapon, "Weapon.Stinger", 5},
+            {Ability, "Passive.Agility", 6}};
+    for (const LevelModel& level : player.Get<ILevelModelDatabase>().Values()) {
+        std::vector<std::string>& weapons = const_cast<LevelModel&>(level).UnlockWeapons;
+        weapons.clear();
+        for (const LockedContentModel& row : rows) {
+            if (row.ContentType == Weapon && row.UnlockLevel == level.Level) {
+                weapons.push_back(row.ItemId);
+            }
+        }
+    }
     auto& content = player.Get<UnlockedContentController>();
     auto& news = player.Get<NewContent>();
     EXPECT_FALSE(content.GetGameModeData(game::EGameMode::Deathmatch).IsLocked);

@@ -389,8 +389,7 @@ TEST(Quests, CanAllBeCompletedInOrderByNewPlayers) {
              }
              loadout.Set(chosen);
          }}};
-    for (size_t done = 0; !player.quests.IsRookieQuestsCompleted(); ++done) {
-        ASSERT_LT(done, 8u);
+    while (!player.quests.IsRookieQuestsCompleted()) {
         const auto quest = player.quests.All().at(0);
         const auto action = actions.find(quest->QuestModel.ControllerKind);
         for (int32_t i = 0; action == actions.end() && i < quest->QuestModel.Goal; ++i) {
@@ -399,7 +398,12 @@ TEST(Quests, CanAllBeCompletedInOrderByNewPlayers) {
         if (action != actions.end()) {
             action->second();
         }
-        EXPECT_TRUE(player.TakeReward(*quest)) << quest->ToText();
+        ASSERT_TRUE(player.TakeReward(*quest))
+            << "New players can't complete the quest " << quest->QuestModel.Id << ". By level "
+            << player.Get<IPlayerLevelController>().Level()
+            << ", they need an ability, two perks and a weapon to buy (Abilities and UnlockWeapons in "
+               "LevelModels.json) and, with the rewards of the earlier quests (Quests.json), enough Cores for the "
+               "weapon (Price in InventoryDatabase_Default.json, Items).";
     }
     EXPECT_EQ(player.quests.GetQuestEntities(EQuestGiverKind::Daily).size(), 3u);
     EXPECT_THAT(player.quests.GetQuestEntities(EQuestGiverKind::Rookie), IsEmpty());
@@ -622,7 +626,7 @@ TEST(Quests, StillPayEarnedRewardsAfterAnUpdateChangesOrRemovesTheQuests) {
     EXPECT_EQ(QuestPlayer(with(R"("QuestId":"Rookie3.Gone")")).Cores(), cores) << "an uncompleted quest pays nothing";
 }
 
-TEST(Quests, RemindPlayersWhoLeaveARewardUnclaimedForThreeMatches) {
+TEST(Quests, RemindPlayersWhoLeaveARewardUnclaimedForSeveralMatches) {
     QuestPlayer player;
     auto& hint = player.Get<QuestRewardAvailabilityProvider>();
     const auto askAfterMatches = [&](int matches) {
@@ -632,9 +636,10 @@ TEST(Quests, RemindPlayersWhoLeaveARewardUnclaimedForThreeMatches) {
         }
         return isDue;
     };
-    EXPECT_FALSE(askAfterMatches(5)) << "no reward is waiting";
+    const int matches = player.Get<QuestRewardHintConfig>().QuestRewardTooltipFightsAmount;
+    EXPECT_FALSE(askAfterMatches(2 * matches)) << "no reward is waiting";
     player.Finish(*player.quests.All().at(0));
-    EXPECT_FALSE(askAfterMatches(2));
+    EXPECT_FALSE(askAfterMatches(matches - 1));
     EXPECT_FALSE(hint.IsDailyQuestRewardAvailable());
     EXPECT_TRUE(askAfterMatches(1));
 

@@ -66,12 +66,13 @@ TEST(LootBoxes, AreBoughtWithKeysAndOpenedOnce) {
     LogCapture log;
     EXPECT_FALSE(boxes.OpenLootBox(ELootBoxType::Silver));
     EXPECT_FALSE(boxes.TryBuyLootBox(ELootBoxType::Silver));
-    inventory.Add(ECurrencyType::SilverKey, 12);
+    const int32_t price = player.Get<ILootBoxModelDatabase>().Get(ELootBoxType::Silver)->Price;
+    inventory.Add(ECurrencyType::SilverKey, 3 * price - 1);
     inventory.Add(ECurrencyType::GoldLootBox, 1);
     EXPECT_EQ(boxes.CanBuyAmount(ELootBoxType::Silver), 2);
     EXPECT_EQ(boxes.GetTotalLootBoxesAmount(), 3);
     EXPECT_TRUE(boxes.TryBuyLootBox(ELootBoxType::Silver));
-    EXPECT_EQ(inventory.GetAmount(ECurrencyType::SilverKey), 7);
+    EXPECT_EQ(inventory.GetAmount(ECurrencyType::SilverKey), 2 * price - 1);
 
     int opened = 0;
     core::Lifetime subscriptions;

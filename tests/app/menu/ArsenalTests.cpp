@@ -58,7 +58,15 @@ struct Arsenal : MenuGame {
 } // namespace
 
 TEST(Arsenal, ShowsHowToGetEachWeapon) {
+    std::map<int32_t, std::vector<std::string>> unlocked{
+        {12, {"Weapon.Strip", "Weapon.Stinger", "Weapon.A45", "Weapon.HeavyRain", "Weapon.MeleeKatana"}},
+        {13, {"Weapon.MeleeSledgehammer"}},
+        {14, {"Weapon.Liberator"}},
+        {15, {"Weapon.Cavalier"}}};
     Arsenal arsenal;
+    for (const meta::LevelModel& level : arsenal.Get<meta::ILevelModelDatabase>().Values()) {
+        const_cast<meta::LevelModel&>(level).UnlockWeapons = unlocked[level.Level];
+    }
     arsenal.Get<meta::IPlayerWeaponsController>().AddWeapon(Strip);
     using enum ECardState;
     const std::vector<std::pair<ItemId, ECardState>> expected = {

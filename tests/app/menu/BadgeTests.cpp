@@ -225,7 +225,7 @@ TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
                       ->PlayerRank,
                   20)
             << "the level is saved, in case the game is closed after the next match";
-        menu.ReachLevel(23);
+        menu.ReachLevel(30);
         EXPECT_TRUE(menu.IsNew(Badges::PassiveAbilityButton));
         EXPECT_FALSE(menu.IsNew(Badges::ActiveAbilityButton));
     }

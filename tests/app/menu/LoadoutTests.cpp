@@ -19,11 +19,19 @@ using meta::ELoadoutButtonType;
 
 namespace {
 
+const inventory::ItemId RareArmor("Armor.Rare");
+
 struct Soldier : MenuGame {
     explicit Soldier(int32_t level = 1) { ReachLevel(level); }
     void Own(const char* item, int32_t amount) { Get<meta::IInventory>().Set(meta::TradeItemId(item), amount); }
     LoadoutSlotContent Place(ELoadoutButtonType slot) { return Get<LoadoutSlots>().GetContent(slot); }
     const meta::LoadoutSettingsData& Loadout() { return Get<meta::ILoadoutSettingsProvider>().Get(); }
+    int32_t UnlockLevel(const AbilityId& ability) {
+        return meta::FindUnlockLevel(Get<meta::ILevelModelDatabase>(), ability).value();
+    }
+    int32_t UnlockLevel(const inventory::ItemId& armor) {
+        return meta::FindConsumableUnlockLevel(Get<meta::ILevelModelDatabase>(), armor).value();
+    }
     template <class Presenter>
     ContextButton& Open() {
         windows.Window<Presenter>().Open();
@@ -42,26 +50,24 @@ struct Soldier : MenuGame {
 TEST(LoadoutSlots, UnlockLevelByLevel) {
     using enum ELoadoutButtonState;
     using enum ELoadoutButtonType;
-    const struct {
-        int32_t level;
-        ELoadoutButtonState armor, active, passive1, passive2;
-    } cases[] = {{1, Lock, Lock, Lock, Lock},
-                 {2, Empty, Empty, Lock, Lock},
-                 {3, Empty, Empty, Empty, Lock},
-                 {6, Empty, Empty, Empty, Empty}};
-    for (const auto& c : cases) {
-        Soldier soldier(c.level);
-        EXPECT_EQ(soldier.Place(Active).state, c.active) << c.level;
-        EXPECT_EQ(soldier.Place(Passive1).state, c.passive1) << c.level;
-        EXPECT_EQ(soldier.Place(Passive2).state, c.passive2) << c.level;
+    Soldier soldier;
+    const std::pair<meta::ELoadoutButtonType, int32_t> slots[] = {
+        {Armor, soldier.UnlockLevel(inventory::ItemsConst::Armor)},
+        {Active, soldier.UnlockLevel(AbilityId("Hunt"))},
+        {Passive1, soldier.UnlockLevel(AbilityId("Passive.Technician"))},
+        {Passive2, soldier.UnlockLevel(AbilityId("Passive.Agility"))}};
+    for (int32_t level = 1; level <= 10; ++level) {
+        soldier.ReachLevel(level);
+        for (const auto& [slot, unlockLevel] : slots) {
+            EXPECT_EQ(soldier.Place(slot).state, level < unlockLevel ? Lock : Empty)
+                << core::ToText(slot) << " at level " << level;
+        }
         EXPECT_EQ(soldier.Place(PrimaryWpn).state, Selected);
-        EXPECT_EQ(soldier.Place(Armor).state, c.armor) << c.level;
         for (const meta::ELoadoutButtonType slot : {Armor, Active}) {
             EXPECT_FALSE(soldier.Place(slot).note.IsEmpty())
                 << "the note explains the slot, or names the level that unlocks it";
         }
     }
-    Soldier soldier;
     soldier.Get<meta::IWeaponUpgradesController>().TryUpgradeForFreeCheat(Spearhead);
     EXPECT_THAT(soldier.Place(PrimaryWpn).note.ToText(), testing::StartsWith("Level 1 of "));
     EXPECT_FALSE(soldier.Place(Consumables).isWarning);
@@ -70,7 +76,8 @@ TEST(LoadoutSlots, UnlockLevelByLevel) {
 }
 
 TEST(EquipmentSelection, OffersToEquipOwnedArmourAndToBuyUnlockedArmour) {
-    Soldier soldier(10); // with light armour, the reward for level 2
+    Soldier soldier;
+    soldier.ReachLevel(soldier.UnlockLevel(RareArmor)); // light armour was the reward for an earlier level
     soldier.Own("currency.Cores", 100'000);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
     EXPECT_TRUE(IsSeen(context.equip));
@@ -79,11 +86,11 @@ TEST(EquipmentSelection, OffersToEquipOwnedArmourAndToBuyUnlockedArmour) {
     EXPECT_FALSE(IsSeen(context.equip));
 
     soldier.Pick<ArmorSelectionWindowPresenter>(2);
-    EXPECT_FALSE(IsSeen(context.equip) || IsSeen(context.buy.button)) << "this armour is unlocked at level 20";
+    EXPECT_FALSE(IsSeen(context.equip) || IsSeen(context.buy.button)) << "this armour is still locked";
     soldier.Pick<ArmorSelectionWindowPresenter>(1);
     context.buy.button.OnClick();
     soldier.View<PurchasePopUpWindowPresenter>().yes.OnClick();
-    EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Armor.Rare")), 1);
+    EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId(RareArmor.ToText())), 1);
     soldier.Play(3); // until the window for the purchase has closed
     EXPECT_TRUE(IsSeen(context.equip)) << "the purchased item stays selected";
 }
@@ -106,7 +113,8 @@ TEST(EquipmentSelection, IsSavedForTheNextStart) {
 }
 
 TEST(EquipmentSelection, OffersThePurchaseAgainAfterAVisitToTheShop) {
-    Soldier soldier(10);
+    Soldier soldier;
+    soldier.ReachLevel(soldier.UnlockLevel(RareArmor));
     soldier.Own("currency.Cores", 0);
     ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
     soldier.Pick<ArmorSelectionWindowPresenter>(1);
@@ -123,7 +131,9 @@ TEST(EquipmentSelection, OffersThePurchaseAgainAfterAVisitToTheShop) {
 }
 
 TEST(EquipmentSelection, ShowsANewAbilityAndOffersItForOnlyOneSlot) {
-    Soldier soldier(10);
+    Soldier soldier;
+    const AbilityId grip("Passive.IronGrip");
+    soldier.ReachLevel(soldier.UnlockLevel(grip));
     soldier.windows.Window<LoadoutWindowPresenter, AbilityId>().Open(AbilityId("Passive.Agility"));
     ASSERT_TRUE(soldier.IsOnTop<AbilitySelectionWindowPresenter>());
     auto& view = soldier.View<AbilitySelectionWindowPresenter>();
@@ -134,8 +144,7 @@ TEST(EquipmentSelection, ShowsANewAbilityAndOffersItForOnlyOneSlot) {
     soldier.View<LoadoutWindowPresenter>().passive2.button.OnClick();
     EXPECT_EQ(view.page.cards.Size(), all - 1);
 
-    soldier.Own("currency.Cores", 150);
-    const AbilityId grip("Passive.IronGrip");
+    soldier.Own("currency.Cores", soldier.Get<meta::IAbilityUpgradesController>().GetUpgradePrice(grip)->Amount);
     view.page.cards[1].OnClick();
     view.page.more.OnClick();
     soldier.View<AbilityUpgradesPopUpPresenter>().upgrade.button.OnClick();

@@ -33,6 +33,11 @@ struct Visitor : MenuGame {
 
 TEST(Modes, UnlockByLevelAndCanBeSelectedByTappingTheirCards) {
     Visitor visitor;
+    for (meta::LockedContentModel& row : visitor.Get<meta::LockedContentConfig>().Models) {
+        if (IsGameMode(row.ContentType)) {
+            row.UnlockLevel = row.ContentType == meta::ELockedContentType::GunfightMode ? 4 : 3;
+        }
+    }
     visitor.ReachLevel(3);
     visitor.View<MainWindowPresenter>().battle.mode.OnClick();
     ASSERT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
@@ -84,6 +89,8 @@ TEST(Modes, AreAllUnlockedOnlineAndStaySelectedForOneMatch) {
 
 TEST(NewContent, IsShownOnceAndPressingAnItemOpensItsWindow) {
     Visitor visitor;
+    visitor.Get<meta::LockedContentConfig>().Models = {{meta::ELockedContentType::SoloDeathmatchMode, "", 2},
+                                                       {meta::ELockedContentType::Ability, "Hunt", 3}};
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     EXPECT_FALSE(panel.IsOpened()) << "a new player has unlocked nothing yet";
     visitor.ReachLevel(3);

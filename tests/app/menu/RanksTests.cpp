@@ -98,11 +98,16 @@ TEST(PlayerProfile, ShowsTheRewardsOfTheNextLevelIfThereIsOne) {
 
 TEST(LevelRewards, AreAddedUpForSeveralLevels) {
     MenuGame menu;
-    const auto& levels = menu.Get<meta::ILevelModelDatabase>();
+    for (const meta::LevelModel& level :
+         {meta::LevelModel{.Level = 8, .Cores = 5, .Abilities = {"Discharge"}},
+          {.Level = 9, .Cores = 10, .BronzeKeys = 1, .GoldKeys = 1, .Abilities = {"Passive.Agility"}},
+          {.Level = 10, .Cores = 20, .SilverKeys = 2},
+          {.Level = 11, .Cores = 30, .BronzeKeys = 1, .Abilities = {"Passive.IronGrip"}}}) {
+        const_cast<meta::LevelModel&>(*menu.Get<meta::ILevelModelDatabase>().Get(level.Level)) = level;
+    }
     const auto rewards = menu.Get<menu::LevelRewardsBuilder>().Build(9, 11);
     ASSERT_EQ(rewards.size(), 6u) << "Cores, three kinds of keys, two abilities";
-    EXPECT_EQ(rewards[0].card.amount.ToText(),
-              core::Format("x{0}", levels.Get(9)->Cores + levels.Get(10)->Cores + levels.Get(11)->Cores));
+    EXPECT_EQ(rewards[0].card.amount.ToText(), "x60");
     EXPECT_EQ(menu.Get<menu::LevelRewardsBuilder>().Build(8, 8).back().rarity, meta::ERarity::Rare)
         << "the last reward is the ability Discharge";
 }

@@ -17,9 +17,12 @@ namespace {
 
 const meta::ProductId BronzeKeys("pack.keys.Bronze");
 
-/// A shop that sells five bronze keys for 200 Cores.
+/// A shop that sells five bronze keys for 200 Cores, and each box for five keys.
 struct ShopGame : MenuGame {
     ShopGame() {
+        for (const meta::LootBoxModel& box : Get<meta::ILootBoxModelDatabase>().Values()) {
+            const_cast<meta::LootBoxModel&>(box).Price = 5;
+        }
         pack.Price.Amount = 200;
         pack.Discount = meta::Discount(0);
         pack.Outcome.at(0).Quantity = 5;
