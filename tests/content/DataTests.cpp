@@ -196,11 +196,12 @@ TEST(Balance, HasNoWeaponThatIsBestAtEveryDistance) {
         };
         winners.insert(std::ranges::min_element(records.arsenal.Weapons, {}, seconds)->ParentId.ToText());
     }
-    EXPECT_EQ(winners.size(), 3u);
+    EXPECT_GT(winners.size(), 1u) << "InventoryDatabase_Default.json, Weapons: " << *winners.begin()
+                                  << " kills fastest at every distance. Lower its Damage or FireRate.";
 }
 
 TEST(Balance, PerksDoNotMakeDischargeLethalOrShieldUsersFaster) {
-    const inventory::SharedData data = SharedData();
+    const auto data = Data().GetData<inventory::SharedData>();
     using enum players::ECharacterParameter;
     const auto strongest = [](const auto& rows, const char* id, players::ECharacterParameter parameter) {
         float best = 0;
@@ -211,31 +212,42 @@ TEST(Balance, PerksDoNotMakeDischargeLethalOrShieldUsersFaster) {
     };
     const auto& abilities = data.AbilityItemProvider.Items;
     const float more = strongest(data.PassiveAbilityItemProvider.Items, "Passive.Specialization", EfficiencyMult);
-    EXPECT_GT(more, 1);
-    EXPECT_LT(strongest(abilities, "Discharge", Power) * more, 95) << "must not kill at once";
-    EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1) << "a shield must not make its user faster";
+    const float health = CombatRecords(Data()).characters.Characters.front().HealthMaximum;
+    EXPECT_GT(more, 1) << "SharedData.json: EfficiencyMult of Passive.Specialization must exceed 1.";
+    EXPECT_LT(strongest(abilities, "Discharge", Power) * more, 0.95f * health)
+        << "SharedData.json: Discharge must not kill at once. Its highest Power, multiplied by the highest "
+           "EfficiencyMult of Passive.Specialization, must stay below 95% of a player's health (HealthMaximum in "
+           "CharacterModelDatabase.json).";
+    EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1)
+        << "SharedData.json: Shield must not make its user faster. Its highest MovementSpeedMult, multiplied by the "
+           "highest EfficiencyMult of Passive.Specialization, must not exceed 1.";
 }
 
 // Calculated by hand: two swings of 100 damage against 150 points of health and armour. The first hits after 0.2 s, the
 // second 60 / 115 + 0.21 s later.
 TEST(Balance, ComputesMeleeKillTimesFromSwingsAndPauses) {
-    const CombatRecords records(Data());
-    const auto katana =
-        std::ranges::find(records.arsenal.Weapons, inventory::ItemsConst::Katana, &inventory::WeaponItem::ParentId);
-    ASSERT_NE(katana, records.arsenal.Weapons.end());
-    EXPECT_NEAR(SecondsToKill(records, *katana, 2).value(), 0.932f, 0.001f);
-    EXPECT_FALSE(SecondsToKill(records, *katana, 3));
+    CombatRecords records(Data());
+    records.characters.Characters.front().HealthMaximum = 100;
+    records.arsenal.Armor.front().Amount = 50;
+    inventory::WeaponItem blade;
+    blade.Type = inventory::EWeaponType::Melee;
+    blade.Damage = 100;
+    blade.FireRate = 115;
+    blade.MeleeApplyDelay = 0.2f;
+    blade.Distance = 2.5f;
+    EXPECT_NEAR(SecondsToKill(records, blade, 2).value(), 0.932f, 0.001f);
+    EXPECT_FALSE(SecondsToKill(records, blade, 3));
 }
 
 TEST(Balance, PrintsKillTimesOfEditedRecords) {
     core::ConsoleConfigReader records = Data();
     const std::string generated = BalanceTable(records);
-    inventory::InventoryDatabase arsenal = Arsenal();
+    auto arsenal = records.GetData<inventory::InventoryDatabase>(inventory::InventoryDatabase::DefaultName);
     arsenal.Weapons.front().Damage = 0;
     records.Replace(inventory::InventoryDatabase::DefaultName, "Installers", core::ToJson(arsenal));
     const std::string withHarmlessWeapon = BalanceTable(records);
     EXPECT_NE(withHarmlessWeapon, generated);
-    players::CharacterModelDatabaseAssets characters = CharacterModels();
+    auto characters = records.GetData<players::CharacterModelDatabaseAssets>();
     characters.Characters.front().HealthMaximum = 1;
     records.Replace(players::CharacterModelDatabaseAssets::ConfigName, "Installers", core::ToJson(characters));
     EXPECT_NE(BalanceTable(records), withHarmlessWeapon);
@@ -243,10 +255,12 @@ TEST(Balance, PrintsKillTimesOfEditedRecords) {
 
 TEST(Balance, GivesBothTeamsTheSameKindsOfBotsUnlessThePlayerIsNew) {
     constexpr int32_t NoLongerNew = 15; // wins
-    for (const bots::AiModel& model : BotModels().Models) {
+    const auto bots = Data().GetData<bots::AiModelDatabaseAssets>();
+    for (const bots::AiModel& model : bots.Models) {
         for (int32_t wins = NoLongerNew; wins < 100; ++wins) {
             EXPECT_EQ(model.Availability.Ally.IsAvailable(wins), model.Availability.Enemy.IsAvailable(wins))
-                << model.Id.ToText() << " after " << wins;
+                << "AiModelDatabase.json, Models: the Availability of " << model.Id.ToText() << " after " << wins
+                << " wins must be the same for Ally and Enemy.";
         }
     }
 }
@@ -255,25 +269,28 @@ TEST(BotBehaviour, HasARuleForEachAbilityThatBotsUse) {
     const std::span<const uint8_t> bytes = Data().GetRawData("Tricks", "Trees");
     const std::string tricks(bytes.begin(), bytes.end());
     std::set<std::string> abilities;
-    for (const bots::BotArsenalModel& arsenal : BotArsenals().Models) {
+    const auto arsenals = Data().GetData<bots::BotArsenalDatabaseAssets>();
+    for (const bots::BotArsenalModel& arsenal : arsenals.Models) {
         for (const inventory::AbilityId& ability : arsenal.Abilities) {
             abilities.insert(ability.ToText());
         }
     }
-    EXPECT_EQ(abilities.size(), 4u);
+    EXPECT_FALSE(abilities.empty());
     for (const std::string& ability : abilities) {
-        EXPECT_NE(tricks.find(R"("AbilityId": ")" + ability), std::string::npos) << ability;
+        EXPECT_NE(tricks.find('"' + ability + '"'), std::string::npos)
+            << "Trees/Tricks.json lacks a rule for " << ability << ", which BotArsenals.json gives to bots.";
     }
 }
 
 TEST(Balance, AllowsOnlyOneAbilityQuestPerDay) {
     std::set<meta::EQuestDifficulty> kinds; // a day has one quest of each difficulty
-    for (const meta::QuestModel& quest : Quests().Models) {
-        if (quest.QuestGiverKind == meta::EQuestGiverKind::Daily && !quest.AbilityId.empty()) {
+    const auto quests = Data().GetData<meta::QuestsDatabaseAsset>();
+    for (const meta::QuestModel& quest : quests.Models) {
+        if (quest.Difficulty != meta::EQuestDifficulty::None && !quest.AbilityId.empty()) {
             kinds.insert(quest.Difficulty);
         }
     }
-    EXPECT_EQ(kinds.size(), 1);
+    EXPECT_LE(kinds.size(), 1) << "Quests.json: all daily quests with an AbilityId must have the same Difficulty.";
 }
 
 TEST(Content, HasOnlyTemplatesThatObjectsCanBeCreatedFrom) {

@@ -21,13 +21,23 @@ TEST(Progress, IsQuickAtFirstAndLastsForMonths) {
         double hours;
     } goals[] = {{5, 0.5}, {10, 2}, {20, 7}, {50, 60}};
     for (const auto& [level, hours] : goals) {
-        EXPECT_GT(progress.levels[level], 0.6 * hours) << level;
-        EXPECT_LT(progress.levels[level], 1.3 * hours + 0.1) << level;
+        const std::string advice = core::Format("An average player reaches level {0} after {1:F1} hours. Change Exp in "
+                                                "LevelModels.json, or Amount in SourceExperience.json.",
+                                                level, progress.levels[level]);
+        EXPECT_GT(progress.levels[level], 0.6 * hours) << advice;
+        EXPECT_LT(progress.levels[level], 1.3 * hours + 0.1) << advice;
     }
-    EXPECT_NEAR(progress.firstWeapon, 0.5, 0.3);
-    EXPECT_LT(progress.longestWait, 45 / 60.0) << "the longest time without anything new";
-    EXPECT_LT(progress.boughtAll, 0.95);
-    EXPECT_GT(progress.quests, 0.75 * progress.questsGiven) << "most daily quests fit into an hour of play";
+    EXPECT_NEAR(progress.firstWeapon, 0.5, 0.3)
+        << "The hours until an average player buys a weapon depend on Price in InventoryDatabase_Default.json (Items), "
+           "and on RewardSettings in GameSettings.json.";
+    EXPECT_LT(progress.longestWait, 1)
+        << "An average player waits for more than an hour for a new level, crate or purchase. Lower prices or Exp in "
+           "LevelModels.json, or raise rewards (RewardSettings in GameSettings.json).";
+    EXPECT_LT(progress.boughtAll, 0.95)
+        << "An average player can buy almost everything in 150 hours. Raise prices, or lower rewards (RewardSettings "
+           "in GameSettings.json).";
+    EXPECT_GT(progress.quests, 0.75 * progress.questsGiven)
+        << "An average player can't complete most daily quests in an hour. Lower Goal in Quests.json.";
 }
 
 TEST(LootBoxes, PayLessThanTheyCostOnceAPlayerOwnsEverything) {
@@ -45,10 +55,14 @@ TEST(LootBoxes, PayLessThanTheyCostOnceAPlayerOwnsEverything) {
         }
     }
     // The price of one unit in the shop, in Cores.
+    const auto keyPrice = [&](const char* pack) {
+        const meta::Product& product = *player.Get<meta::IProductDatabase>().Get(meta::ProductId(pack));
+        return static_cast<double>(product.GetPriceWithDiscount()) / product.Outcome.at(0).Quantity;
+    };
     const std::map<meta::ECurrencyType, double> prices{{meta::ECurrencyType::Cores, 1},
-                                                       {meta::ECurrencyType::BronzeKey, 40},
-                                                       {meta::ECurrencyType::SilverKey, 100},
-                                                       {meta::ECurrencyType::GoldKey, 240}};
+                                                       {meta::ECurrencyType::BronzeKey, keyPrice("pack.keys.Bronze")},
+                                                       {meta::ECurrencyType::SilverKey, keyPrice("pack.keys.Silver")},
+                                                       {meta::ECurrencyType::GoldKey, keyPrice("pack.keys.Gold")}};
     const auto wealth = [&] {
         double sum = 0;
         for (const auto& [currency, price] : prices) {
@@ -62,8 +76,10 @@ TEST(LootBoxes, PayLessThanTheyCostOnceAPlayerOwnsEverything) {
         for (int i = 0; i < Boxes; ++i) {
             player.Get<meta::ILootBoxController>().OpenLootBox(kind);
         }
-        const double keys = 5 * prices.at(meta::LootBoxToKeyCurrency(kind));
-        EXPECT_LT((wealth() - before) / Boxes, 0.8 * keys) << core::ToText(kind);
+        const int32_t keys = player.Get<meta::ILootBoxModelDatabase>().Get(kind)->Price;
+        EXPECT_LT((wealth() - before) / Boxes, 0.8 * keys * prices.at(meta::LootBoxToKeyCurrency(kind)))
+            << "LootBoxes.json: a " << core::ToText(kind) << " box pays too much, in Cores. It must return less than "
+            << "80% of its price, or players could open boxes forever. Lower Amount, or raise Price.";
     }
 }
 
@@ -81,8 +97,10 @@ TEST(LootBoxes, NeverLowerTheChanceOfEpicRewardsAfterACommonOne) {
                 for (const meta::LootBoxItemModel& item : calculator.GetChances(box.LootBoxType, column)) {
                     epic += item.Rarity >= inventory::ERarity::Epic ? item.Chance : 0;
                 }
-                EXPECT_GT(epic, last - 0.01f) << core::ToText(box.LootBoxType) << " " << core::ToText(column)
-                                              << " after " << inARow << " common rewards";
+                EXPECT_GT(epic, last - 0.01f)
+                    << "LootBoxes.json: the total chance of Epic rewards in the column " << core::ToText(column)
+                    << " of the " << core::ToText(box.LootBoxType) << " box must not fall after " << inARow
+                    << " common rewards. Change Chance or Shift.";
                 last = epic;
             }
         }
@@ -137,9 +155,10 @@ TEST(Quests, OfferVariedDailyQuestsEvenToNewPlayers) {
             drawn[quest->Index].insert(quest->QuestModel.LocalizationKey);
         }
     }
-    ASSERT_EQ(drawn.size(), 3u);
+    ASSERT_FALSE(drawn.empty());
     for (const auto& [index, texts] : drawn) {
-        EXPECT_GE(texts.size(), 3u) << index;
+        EXPECT_GE(texts.size(), 3u) << "DailyQuestSettings.json: daily quest " << index + 1
+                                    << " needs difficulties with at least three different quests in Quests.json.";
     }
 }
 

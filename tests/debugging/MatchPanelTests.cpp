@@ -250,7 +250,8 @@ TEST(MatchPanels, ChangeThePlayersConsumableAurasAndSkin) {
     EXPECT_TRUE(tester.Find("No consumable selected."));
 
     tester.Open("Character");
-    EXPECT_TRUE(tester.Find("100/100 100%"));
+    const float health = SelfIn(tester).CurrentModel.HealthMaximum;
+    EXPECT_TRUE(tester.Find(core::Format("{0}/{0} 100%", health)));
     const size_t before = SelfIn(tester).Auras.List.size();
     tester.Press("Add");
     tester.Press("1: " + tester.Get<inventory::IPassiveAbilityItemsDatabase>().Keys().front().ToText());

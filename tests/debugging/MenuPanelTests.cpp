@@ -82,11 +82,15 @@ TEST(MenuPanels, ChangeProgressPermanently) {
         }
         return core::ToText(count);
     };
+    const int32_t neededExp = [] {
+        Tester tester;
+        return Levels(tester).Model().Exp;
+    }();
     const Press presses[] = {
-        {"Progress", "Add Exp (0/117)", level, "1 50"},
+        {"Progress", Format("Add Exp (0/{0})", neededExp), level, "1 50"},
         {"Progress", "Add Levels (1)", level, "2 1"},
         {"Progress", "Add Wins (0)", wins, "1"},
-        {"Progress", "Add Cores", money(ECurrencyType::Cores), "5025"},
+        {"Progress", "Add Cores", money(ECurrencyType::Cores), "5000"},
         {"Progress", "Add GoldKey", money(ECurrencyType::GoldKey), "10"},
         {"Progress", "Set next day", day, "2"},
         {"Progress", "Add premium days", premium, "True"},
@@ -104,6 +108,7 @@ TEST(MenuPanels, ChangeProgressPermanently) {
         SCOPED_TRACE(press.panel + (" " + press.caption));
         Tester tester;
         SetPlayerRounds(tester.Get<storage::IStatistics>(), 1);
+        tester.Get<meta::IInventory>().Set(meta::ToTradeItem(ECurrencyType::Cores), 0);
         tester.Open(press.panel);
         const std::string before = press.look(tester);
         tester.Press(press.caption);
@@ -118,6 +123,7 @@ TEST(MenuPanels, ChangeProgressPermanently) {
 TEST(MenuPanels, ClampTypedNumbers) {
     Tester tester;
     auto& money = tester.Get<meta::IInventory>();
+    money.Set(meta::ToTradeItem(ECurrencyType::Cores), 25);
     tester.Open("Progress");
     const struct {
         const char* typed; // text that isn't a number leaves the previous number in the field
@@ -142,6 +148,7 @@ TEST(MenuPanels, ClampTypedNumbers) {
 
 TEST(MenuPanels, RestoreSavedPlayerData) {
     Tester tester;
+    const int32_t cores = Amount(tester, ECurrencyType::Cores);
     Levels(tester).AddExp(60);
     tester.Open("PlayerData");
     tester.Press("Save current state");
@@ -161,7 +168,7 @@ TEST(MenuPanels, RestoreSavedPlayerData) {
     tester.AwaitMenu();
     EXPECT_EQ(Levels(tester).Level(), 1);
     EXPECT_EQ(Levels(tester).Exp(), 60);
-    EXPECT_EQ(Amount(tester, ECurrencyType::Cores), 25);
+    EXPECT_EQ(Amount(tester, ECurrencyType::Cores), cores);
 }
 
 TEST(MenuPanels, KeepUnreadablePlayerData) {
