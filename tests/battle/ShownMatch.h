@@ -9,6 +9,7 @@
 #include "bots/BotsInstaller.h"
 #include "core/random/RandomProvider.h"
 #include "core/time/DateTime.h"
+#include "match/GameModesConfig.h"
 #include "match/host/StandaloneMatch.h"
 #include "meta/MetaInstaller.h"
 #include "physics/binding/EngineUpdateProvider.h"
@@ -43,7 +44,28 @@ struct ShownMatch {
         platform::Camera& camera;
     };
 
+    /// Sets numbers that tests rely on, and that designers may change in data/ at any time.
+    static void SetRules(match::GameModesConfig& modes) {
+        const auto forEach = [](auto& variants, int32_t teamSize, auto set) {
+            for (auto& variant : variants) {
+                variant.CommonSettings.PlayersTeamSettings.TeamSize = teamSize;
+                variant.CommonSettings.WaitForRespawn = 3;
+                set(variant);
+            }
+        };
+        forEach(modes.DeathmatchSettingsList, 5, [](match::DeathmatchSettings& mode) { mode.ScorePerKill = 1; });
+        forEach(modes.SoloDeathmatchSettingsList, 10, [](match::DeathmatchSettings& mode) {
+            mode.ScorePerKill = 1;
+            mode.ScoreLimit = 15;
+        });
+        forEach(modes.GunfightSettingsList, 5, [](match::GunfightSettings& mode) { mode.CaptureTheFlagDuration = 5; });
+        forEach(modes.DominationSettingsList, 5, [](match::DominationSettings& mode) {
+            mode.CommonSettings.MatchDuration = 300;
+            mode.CapturePointDuration = 10;
+        });
+    }
     void AddTo(core::Container& project) {
+        SetRules(project.Get<match::GameModesConfig>());
         project.BindInstance(host.Tree().Add("UpdateProvider").Add<physics::EngineUpdateProvider>(host.Clock()));
         project.BindInstance(host);
         project.BindInstance(host.Clock());

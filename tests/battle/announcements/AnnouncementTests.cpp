@@ -253,7 +253,7 @@ TEST(Announcements, NameTheNewLeaderInFreeForAll) {
 TEST(Announcements, DescribeTheVariantAtTheStart) {
     AnnouncedMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
     EXPECT_THAT(game.TakeAnnounced(0.5), ElementsAre("The hill: One flag, with respawns", "Take the flag and hold it",
-                                                     "The flag is up: hold it for 15 seconds"));
+                                                     "The flag is up: hold it for 5 seconds"));
 }
 
 TEST(Announcements, WarnAtTheStartIfThePlayersDeathEndsTheMatch) {

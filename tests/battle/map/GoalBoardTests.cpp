@@ -3,6 +3,7 @@
 #include "match/Timers.h"
 #include "match/modes/GunfightBombs.h"
 #include "match/states/GameplayStates.h"
+#include "players/damage/DamageServices.h"
 #include "shell/audio/Sounds.h"
 
 #include <gtest/gtest.h>
@@ -29,7 +30,8 @@ TEST(GoalBoard, ShowsBombsInTheLastSecondsAndThenTheFlag) {
     match.Play(0.1);
     timer.SetEnable(false);
     match.Play(0.1);
-    EXPECT_EQ(Count(board, Goal::Kind::Bomb), 3) << "bombs must be shown even while the timer is stopped";
+    EXPECT_EQ(Count(board, Goal::Kind::Bomb), match.Get<match::GunfightBombsSettings>().BombCount)
+        << "bombs must be shown even while the timer is stopped";
     timer.SetEnable(true);
 
     timer.SetTime(0.1f);
@@ -52,7 +54,7 @@ TEST(GoalBoard, ShowsBombsInTheLastSecondsAndThenTheFlag) {
     match.Place(players.front(), flag + core::Vector3(-1, 0, 0));
     match.Play(0.2);
     EXPECT_TRUE(board.Goals()[0].isContested);
-    match.Place(players.back(), flag + core::Vector3(20, 0, 0));
+    match.Get<players::IDamageController>().AddDamage(players.back(), {.Dealer = match.self, .Amount = 9999});
     played.clear();
     match.Play(2.5);
     EXPECT_TRUE(board.Goals()[0].isLocalPlayerThere);

@@ -13,6 +13,7 @@
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "match/MatchHost.h"
+#include "match/MatchRules.h"
 #include "match/SoundControllerProxy.h"
 #include "match/Timers.h"
 #include "physics/PhysEngine.h"
@@ -68,6 +69,9 @@ struct LoudMatch : Device, match::MatchHost {
               match.Bind<MapSurfaces>();
               core::RawInstaller::Install<SoundsInstaller>(match);
           }) {
+        // Volumes that tests rely on, whatever the game's data says.
+        Get<BattleSounds>().GamePlay = {};
+        Get<BattleSounds>().LowHealth = {};
         Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
             _subscriptions, [this](const DebugSoundData& sound) { played.push_back(sound); });
     }
@@ -155,6 +159,7 @@ std::string ClipNames(const std::vector<DebugSoundData>& sounds) {
 TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
     using enum inventory::EWeaponType;
     using enum inventory::EWeaponAmmunition;
+    using inventory::ItemsConst::Spearhead;
     using physics::EBodyLimb;
     LoudMatch match;
     match.Pass(1);
@@ -163,10 +168,16 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
     const core::EntityId enemy = match.Enemy();
     const Vector3 center(0, 1, 0);
     const Vector3 wall(3, 1, 0);
-    auto& victim = match.Of<players::Character>(9);
+    auto& victim = players::GetCharacter(match.Get<core::EntitiesContext>(), enemy);
     const auto knife = std::make_shared<inventory::WeaponInstance>();
     const auto explode = [&](const game::ItemId& explosive) {
         match.Get<weapons::IExplosionsController>().MakeExplosion(enemy, {9, 0, 0}, {}, {}, explosive, nullptr);
+    };
+
+    const std::vector<shell::ClipWithDistance>& shots = match.Get<BattleSounds>().Weapons.At(Spearhead).Shoots;
+    const auto reachOf = [&](const char* sound) {
+        const auto& sounds = match.Get<shell::AudioSettings>().SoundEntries;
+        return std::ranges::find(sounds, game::SoundId(sound), &shell::SoundEntry::SoundId)->AudioClip.MaxDistance;
     };
 
     struct Case {
@@ -180,7 +191,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
     };
     const Case cases[] = {
         {"own shot", [&] { match.Attack(self, "Weapon.Spearhead", Rifle); }, "Rifle Crack", match.At(self) + center, 1,
-         0.5f, 80},
+         0.5f, shots.front().MaxDistance},
         {"an enemy's shot", [&] { match.Attack(enemy, "Weapon.Strip", Shotgun); }, "Shotgun", match.At(enemy) + center,
          0.8f},
         {"a melee attack", [&] { match.Attack(enemy, "Weapon.MeleeKatana", Melee); }, "Blade", match.At(enemy) + center,
@@ -277,7 +288,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
          {{9, 0, 0}},
          1,
          0.5f,
-         90},
+         reachOf("GunfightBombExplosion")},
         {"a discharge", [&] { explode(inventory::ItemsConst::DischargeExplosive); }, "Discharge", {{9, 0, 0}}, 1, 0.5f},
         {"a charging discharge",
          [&] {
@@ -295,7 +306,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
          match.At(enemy) + center, 0.8f},
         {"the grenade's pin",
          [&] { match.Get<match::ISoundControllerProxy>().Play(game::SoundId("GrenadeActivationSound"), wall); },
-         "GrenadePin", wall, 1, 1, 20},
+         "GrenadePin", wall, 1, 1, reachOf("GrenadeActivationSound")},
     };
     victim.CurrentModel.MeleeAttackVolume = 0.3f;
     for (const Case& one : cases) {
@@ -377,7 +388,7 @@ TEST(ReloadSound, StopsWhenThePlayerDies) {
     const auto isHeard = [&] { return match.host.AudioMixer().IsPlaying({4, 1}); };
     ASSERT_EQ(ClipNames(match.played).substr(0, 6), "Reload");
     ASSERT_TRUE(isHeard());
-    match.Fire(players::PlayerDeadSignal{self, match.Of<players::Player>(9), {}});
+    match.Fire(players::PlayerDeadSignal{self, match.Of<players::Player>(match.Players().size() - 1), {}});
     EXPECT_FALSE(isHeard());
 }
 
@@ -428,6 +439,7 @@ TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
     LoudMatch match;
     match.Pass(0.5f);
     for (const core::EntityId walker : {match.Enemy(), match.Friend()}) {
+        players::GetCharacter(match.Get<core::EntitiesContext>(), walker).CurrentModel.StepsVolume = 1;
         match.played.clear();
         for (int i = 0; i < 30; ++i) {
             const Vector3 place(22, 0, -35 + 0.1f * static_cast<float>(i)); // away from other players
@@ -481,21 +493,23 @@ TEST(GamePlaySounds, AnnounceAnEmptyMagazineOnlyOnce) {
 
 TEST(Music, IntensifiesInCloseMatches) {
     LoudMatch match;
+    match.Get<match::MatchRules>().ScoreLimit = 40;
     match.Pass(1);
     const auto parts = [&] {
         match.Pass(3.1f);
         return std::pair(match.host.AudioMixer().Find({1, 1})->volume, match.host.AudioMixer().Find({2, 1})->volume);
     };
-    const auto kill = [&](int32_t killer, int32_t victim, int times) {
+    const size_t last = match.Players().size() - 1;
+    const auto kill = [&](size_t killer, size_t victim, int times) {
         for (int i = 0; i < times; ++i) {
             match.Fire(
                 players::PlayerDeadSignal{match.Of<players::Player>(victim), match.Of<players::Player>(killer), {}});
         }
     };
     EXPECT_EQ(parts(), std::pair(0.0f, 0.0f));
-    kill(0, 9, 30); // the score limit is 40
+    kill(0, last, 30);
     EXPECT_EQ(parts(), std::pair(0.0f, 0.0f)) << "one side is far ahead";
-    kill(9, 0, 28);
+    kill(last, 0, 28);
     EXPECT_EQ(parts(), std::pair(1.0f, 0.0f)) << "the match is close";
     match.Get<match::ITimer>().SetTime(29);
     EXPECT_EQ(parts(), std::pair(1.0f, 1.0f)) << "the match is close and about to end";
@@ -542,6 +556,7 @@ TEST(GamePlaySounds, IncludeBreathingWhenAFlightHasUsedUpAllStamina) {
 
 TEST(GamePlaySounds, TickInTheLastSecondsAndThenFallSilent) {
     LoudMatch match;
+    match.Get<match::MatchRules>().Common.SecondsBeforeTimerExpired = 5;
     match.Pass(1);
     match.played.clear();
     match.Get<match::ITimer>().SetTime(5.5f);
