@@ -3,6 +3,7 @@
 #include "bots/AiController.h"
 #include "debugging/loopback/LoopbackServer.h"
 #include "game/modes/GameModeEvents.h"
+#include "match/MatchRules.h"
 #include "match/ReplicatedMatch.h"
 #include "match/states/GameplayStates.h"
 #include "menu/badges/NotificationSystem.h"
@@ -69,6 +70,7 @@ void Play(Game& game, double seconds) {
     }
 }
 void End(Game& game) {
+    game.Match().Get<match::MatchRules>().Common.DelayBeforeShowBattleResult = 2.4f;
     game.Match().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
 }
 template <class Window>
@@ -138,15 +140,15 @@ TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
     const auto textOf = [](Game& game) {
         return game.Match().Get<menu::BattleSettingsWindowPresenter>().view.matchStatus.Get();
     };
-    for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Alive: your team 5, enemies 5"),
-                                      {EGameMode::BattleRoyale, "Still alive: 22"},
+    for (const auto& [mode, words] : {std::pair(EGameMode::Gunfight, "Alive: your team {0}, enemies {0}"),
+                                      {EGameMode::BattleRoyale, "Still alive: {0}"},
                                       {EGameMode::Deathmatch, ""}}) { // no team has a point yet
         const auto game = device.Start(mode);
         game->StartMatch();
         Play(*game, 1);
         PressKey(*game, platform::Key::Escape);
         Play(*game, 0.2);
-        EXPECT_EQ(textOf(*game), words);
+        EXPECT_EQ(textOf(*game), core::Format(words, game->Match().Get<match::ICommonSettingsHelper>().TeamSize()));
         if (mode == EGameMode::Deathmatch) {
             auto& matchStatus = game->Match().Get<match::MatchStatus>();
             matchStatus.SecondsLeft = 100;
@@ -450,9 +452,9 @@ TEST(Result, TableHasRoomForAllPlayers) {
         EXPECT_EQ(game->Match().Get<menu::PlayerTable>().Rows(), rows) << "deaths after the end don't count";
         game->Match().Get<menu::BattleFinishWindowPresenter>().view.results.OnClick();
         Play(*game, 0.5);
-        ASSERT_EQ(rows.size(), 10u);
+        ASSERT_EQ(rows.size(), game->Match().Get<core::EntitiesContext>().Count<players::Player>());
         EXPECT_EQ(std::ranges::count_if(rows, &menu::PlayerTableRowRecord::IsPlayer), 1);
-        EXPECT_EQ(rows.back().Place, 10);
+        EXPECT_EQ(rows.back().Place, rows.size());
         const auto& view = game->Match().Get<menu::GameStatisticResultWindowPresenter>().view;
         size_t seen = 0;
         for (const menu::PlayerTableRowView* row : view.window.Object().FindAllInChildren<menu::PlayerTableRowView>()) {

@@ -98,7 +98,8 @@ TEST(Switch, CreatesAllBodiesBeforeTheFirstFrame) {
     program.game.Match().Get<shell::ITemplatesPool>().OnTemplateInstantiate.Subscribe(
         subscriptions, [&](const std::string& name) { made.push_back(name); });
     program.Play(0.5);
-    EXPECT_EQ(program.game.Match().Get<core::EntitiesContext>().Count<players::Player>(), 10u);
+    EXPECT_EQ(program.game.Match().Get<core::EntitiesContext>().Count<players::Player>(),
+              2 * program.game.Match().Get<match::ICommonSettingsHelper>().TeamSize());
     for (const std::string& name : made) {
         EXPECT_TRUE(name.starts_with("Weapon.")) << name;
     }

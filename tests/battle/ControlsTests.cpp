@@ -6,6 +6,7 @@
 #include "battle/hud/panels/ConsumablesButton.h"
 #include "battle/hud/panels/TopButtons.h"
 #include "battle/hud/panels/TouchPanels.h"
+#include "battle/input/ControlsSettings.h"
 #include "inventory/AbilityControllers.h"
 #include "match/Timers.h"
 #include "physics/PhysTransform.h"
@@ -136,6 +137,7 @@ TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
         for (const auto& row : rows) {
             core::SeedProcess(1);
             ControlledMatch match(framesPerSecond);
+            match.Get<PlayerControlsSettings>().Sensitivity = {80, 30};
             match.ShowTouchControls();
             const_cast<WeaponButtonsPanelView&>(match.View<WeaponButtonsPanelView>()).SetQuickAttackButtonEnabled(true);
             match.Play(0.2);

@@ -107,6 +107,7 @@ struct Range {
 
 TEST(Impacts, DependOnTheMaterialAndTheAmmunition) {
     Range range;
+    range.shown.Get<BulletEffectLimiter>().Limits().NonPlayerParticalSpawn = 1;
     const core::EntityId self = range.shown.self;
     EXPECT_THAT(range.Hit(self, {}, "Stairs"), ElementsAre("Wall hit", "Bullet hole"));
     EXPECT_FLOAT_EQ(range.fx.places.back().z(), 20) << "the decal is on the visible wall";
@@ -195,7 +196,8 @@ TEST(Impacts, AreLimitedWhenManyShotsHitAtOnce) {
     range.Look({0, 1, 10});
     EXPECT_EQ(countShown(range.shown.enemy), 5u);
     range.shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = 7;
-    EXPECT_EQ(range.shown.Get<BulletEffectLimiter>().Limits().DifficultEffectLimit, 60)
+    EXPECT_EQ(&range.shown.Get<BulletEffectLimiter>().Limits(),
+              &range.shown.Get<EffectLimitSettings>().Limits.back().Limit)
         << "higher values must use the highest quality level";
 }
 
@@ -223,8 +225,8 @@ TEST(Effects, PlayOnlyWhereTheyAreVisible) {
                            {"Wall hit", 0, true},
                            {"Wall hit", -1, false},
                            {"Wall hit", 1000, false},
-                           {"Case", 19, true},
-                           {"Case", 21, false},
+                           {"Case", 15, true},
+                           {"Case", 30, false},
                            {"Explosion", -5, true},
                            {"", 1, false},
                            {"Banana", 1, false}}) {

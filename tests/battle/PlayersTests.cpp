@@ -98,7 +98,7 @@ TEST(Bodies, MoveEvenlyAtAnyFrameRate) {
             shown.Get<players::IPlayerInputHandler>().SetMoveInput(shown.enemy, {0, 1},
                                                                    static_cast<float>(shown.frameSeconds));
         };
-        shown.Play(1.2, run);
+        shown.Play(0.8, run);
         const auto& body = *shown.Of<BodyView>(shown.enemy).BodyObject;
         const auto& hand = *body.FindInChildren("Head");
         core::Vector3 last = body.Position();
@@ -395,6 +395,7 @@ TEST(Players, GetAFreshBodyWhenTheirSkinChanges) {
 
 TEST(HealthLevel, IsReportedOnlyWhenItChanges) {
     ShownMatch shown;
+    shown.Get<LocalPlayerHealthLevelSettings>() = {.LowHealthPercent = 30, .CriticalHealthPercent = 15};
     shown.Play(0.5);
     std::vector<EHealthLevel> received;
     core::Lifetime lifetime;

@@ -6,15 +6,18 @@
 #include "battle/players/PlayerInstallerView.h"
 #include "battle/players/Roster.h"
 #include "battle/weapons/WeaponViews.h"
+#include "bots/AiModelDatabase.h"
 #include "bots/BotsInstaller.h"
 #include "core/random/RandomProvider.h"
 #include "core/time/DateTime.h"
+#include "inventory/SharedData.h"
 #include "match/GameModesConfig.h"
 #include "match/host/StandaloneMatch.h"
 #include "meta/MetaInstaller.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "platform/host/Host.h"
+#include "players/character/CharacterModelDatabase.h"
 #include "players/input/PlayerInput.h"
 #include "players/registry/PlayerServices.h"
 #include "reports/AnalyticsController.h"
@@ -45,7 +48,18 @@ struct ShownMatch {
     };
 
     /// Sets numbers that tests rely on, and that designers may change in data/ at any time.
-    static void SetRules(match::GameModesConfig& modes) {
+    static void SetNumbers(core::Container& project) {
+        for (inventory::PassiveAbilityItem& row :
+             project.Get<inventory::SharedData>().PassiveAbilityItemProvider.Items) {
+            if (row.AbilityId.ToText() == "Passive.InvulnerabilityOnSpawn") {
+                row.ParameterValues = {2}; // seconds
+            }
+        }
+        for (bots::BotArsenalModel& arsenal : project.Get<bots::BotArsenalDatabaseAssets>().Models) {
+            arsenal.PassiveAbilities.clear(); // some of them are visible
+        }
+        project.Get<players::CharacterModelDatabaseAssets>().Characters.front().CaptureFlagSpeed = 1;
+        auto& modes = project.Get<match::GameModesConfig>();
         const auto forEach = [](auto& variants, int32_t teamSize, auto set) {
             for (auto& variant : variants) {
                 variant.CommonSettings.PlayersTeamSettings.TeamSize = teamSize;
@@ -65,7 +79,6 @@ struct ShownMatch {
         });
     }
     void AddTo(core::Container& project) {
-        SetRules(project.Get<match::GameModesConfig>());
         project.BindInstance(host.Tree().Add("UpdateProvider").Add<physics::EngineUpdateProvider>(host.Clock()));
         project.BindInstance(host);
         project.BindInstance(host.Clock());
@@ -76,6 +89,7 @@ struct ShownMatch {
         project.Bind<storage::StatisticsManager>();
         core::RawInstaller::Install<shell::GameSettingsInstaller>(project);
         core::RawInstaller::Install<shell::SharedDataInstaller>(project);
+        SetNumbers(project);
         core::RawInstaller::Install<shell::ResourcesInstaller>(project);
         core::RawInstaller::Install<shell::SettingsInstaller>(project);
         project.Bind<core::ServerDateTimeProvider>();

@@ -174,11 +174,13 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
         match.Get<weapons::IExplosionsController>().MakeExplosion(enemy, {9, 0, 0}, {}, {}, explosive, nullptr);
     };
 
-    const std::vector<shell::ClipWithDistance>& shots = match.Get<BattleSounds>().Weapons.At(Spearhead).Shoots;
-    const auto reachOf = [&](const char* sound) {
-        const auto& sounds = match.Get<shell::AudioSettings>().SoundEntries;
-        return std::ranges::find(sounds, game::SoundId(sound), &shell::SoundEntry::SoundId)->AudioClip.MaxDistance;
-    };
+    std::map<std::string, float> reaches; // how far clips can be heard, in metres
+    for (const shell::ClipWithDistance& shot : match.Get<BattleSounds>().Weapons.At(Spearhead).Shoots) {
+        reaches[shot.Clip.AudioClip] = shot.MaxDistance;
+    }
+    for (const shell::SoundEntry& entry : match.Get<shell::AudioSettings>().SoundEntries) {
+        reaches[entry.AudioClip.Clip.AudioClip] = entry.AudioClip.MaxDistance;
+    }
 
     struct Case {
         const char* what;
@@ -187,11 +189,11 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
         std::optional<Vector3> place; // position of the first sound
         float volume = 1;             // without a wall in the way
         float hidden = 0.5f;          // volume behind a wall
-        float reach = 0;              // how far it can be heard, in metres; 0 if that isn't checked
+        bool hasReach = false;        // whether to check how far it can be heard
     };
     const Case cases[] = {
         {"own shot", [&] { match.Attack(self, "Weapon.Spearhead", Rifle); }, "Rifle Crack", match.At(self) + center, 1,
-         0.5f, shots.front().MaxDistance},
+         0.5f, true},
         {"an enemy's shot", [&] { match.Attack(enemy, "Weapon.Strip", Shotgun); }, "Shotgun", match.At(enemy) + center,
          0.8f},
         {"a melee attack", [&] { match.Attack(enemy, "Weapon.MeleeKatana", Melee); }, "Blade", match.At(enemy) + center,
@@ -288,7 +290,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
          {{9, 0, 0}},
          1,
          0.5f,
-         reachOf("GunfightBombExplosion")},
+         true},
         {"a discharge", [&] { explode(inventory::ItemsConst::DischargeExplosive); }, "Discharge", {{9, 0, 0}}, 1, 0.5f},
         {"a charging discharge",
          [&] {
@@ -306,7 +308,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
          match.At(enemy) + center, 0.8f},
         {"the grenade's pin",
          [&] { match.Get<match::ISoundControllerProxy>().Play(game::SoundId("GrenadeActivationSound"), wall); },
-         "GrenadePin", wall, 1, 1, reachOf("GrenadeActivationSound")},
+         "GrenadePin", wall, 1, 1, true},
     };
     victim.CurrentModel.MeleeAttackVolume = 0.3f;
     for (const Case& one : cases) {
@@ -325,8 +327,8 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
             EXPECT_EQ(sound.Position.has_value(), one.place.has_value());
             EXPECT_LT(sound.Position.value_or(Vector3()).distance(one.place.value_or(Vector3())), 0.01f);
             EXPECT_FLOAT_EQ(sound.InfoVolume, isClear ? one.volume : one.hidden);
-            if (one.reach > 0) {
-                EXPECT_EQ(sound.MaxDistance, one.reach);
+            if (one.hasReach) {
+                EXPECT_EQ(sound.MaxDistance, reaches.at(sound.ClipName));
             }
             match.host.AudioMixer().StopAll();
         }
@@ -493,6 +495,7 @@ TEST(GamePlaySounds, AnnounceAnEmptyMagazineOnlyOnce) {
 
 TEST(Music, IntensifiesInCloseMatches) {
     LoudMatch match;
+    match.Get<match::MatchRules>().ScorePerKill = 1;
     match.Get<match::MatchRules>().ScoreLimit = 40;
     match.Pass(1);
     const auto parts = [&] {
