@@ -1,4 +1,5 @@
 #include "app/game/DataCheck.h"
+#include "content/Files.h"
 #include "core/LogCapture.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
@@ -19,6 +20,19 @@ struct Slip {
     const char* field;      // expected part of the message
     bool isRowNamed = true; // false if the message names a row that refers to the changed one
 };
+
+/// Returns the game's records without the changes that designers have made in data/.
+const core::ConsoleConfigReader& GeneratedRecords() {
+    static const core::ConsoleConfigReader records = [] {
+        core::ConsoleConfigReader reader(core::DataPath("Configs"));
+        for (const auto& [path, bytes] : content::MakeFiles({})) {
+            const std::filesystem::path file(path);
+            reader.Replace(file.stem().string(), file.parent_path().string(), std::string(bytes.begin(), bytes.end()));
+        }
+        return reader;
+    }();
+    return records;
+}
 
 struct ChangedRecords {
     explicit ChangedRecords(const Slip& slip) {
@@ -50,7 +64,7 @@ struct ChangedRecords {
         reader.Replace(name, category, text);
     }
 
-    core::ConsoleConfigReader reader{core::DataPath("Configs")};
+    core::ConsoleConfigReader reader = GeneratedRecords();
     long line = 0;
 };
 
@@ -154,15 +168,15 @@ TEST(DataCheck, ReportsWhereEachMistakeIs) {
         {"Installers/SharedData", "\"UpgradePriceType\": ", "\"Ads\"", "].UpgradePriceType: players can't own Ads"},
         {"Installers/WeaponUpgradesDatabase", "\"PriceType2\": ", "\"Paid\"",
          "Models[0].PriceType2: players can't own Paid"},
-        {"Installers/InventoryDatabase_Deadly", "\"Compensation\": 30,\n      \"CompensationType\": ", "\"Links\"",
-         "Attachments[0].CompensationType: players can't own Links"},
+        {"Installers/InventoryDatabase_Deadly", "\"CompensationType\": ", "\"Links\"",
+         "Items[0].CompensationType: players can't own Links"},
         {"Installers/AccumulativeRewards", "\"RewardType\": ", "\"Ads\"",
          "Models[0].RewardType: players can't own Ads"},
         {"Installers/LootBoxKeysChances", "\"KeyType\": ", "\"Cores\"", "Models[0].KeyType: Cores isn't a key"},
         // Fields whose absence would change the game
         {"Installers/InventoryDatabase_Default", "\"Price\": ", "", "Items[0]: the field 'Price' is missing"},
         {"Installers/InventoryDatabase_Default", "\"Damage\": ", "", "Weapons[0]: the field 'Damage' is missing"},
-        {"Installers/InventoryDatabase_Default", "\"Compensation\": 30,\n      \"CompensationType\": ", "",
+        {"Installers/InventoryDatabase_Default", "\"IsDefault\": true,\n      \"Compensation\": ", "",
          "Attachments[0]: the field 'Compensation' is missing"},
         {"Installers/Quests", "\"RewardType\": ", "", "Models[0]: the field 'RewardType' is missing"},
         {"Installers/DailyRewards", "\"Day\": ", "", "Models[0]: the field 'Day' is missing"},
