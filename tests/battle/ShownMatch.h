@@ -78,6 +78,7 @@ struct ShownMatch {
             mode.CapturePointDuration = 10;
         });
     }
+
     void AddTo(core::Container& project) {
         project.BindInstance(host.Tree().Add("UpdateProvider").Add<physics::EngineUpdateProvider>(host.Clock()));
         project.BindInstance(host);

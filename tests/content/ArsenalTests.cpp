@@ -7,7 +7,9 @@
 #include "inventory/ItemsConst.h"
 #include "platform/animation/AnimationSet.h"
 #include "platform/animation/Weapons.h"
+#include "platform/drawing/Views.h"
 #include "platform/drawing/flat/Icons.h"
+#include "platform/scene/SceneTree.h"
 #include "players/auras/PassiveAuras.h"
 #include "weapons/WeaponPower.h"
 #include "weapons/auras/WeaponAuras.h"
@@ -30,6 +32,15 @@ TEST(Weapons, HaveModelsAndNamesAndAreUsedByBots) {
         EXPECT_EQ(platform::ShapeOf(id).name, id) << "lacks a shape in platform/animation/Weapons.cpp";
         EXPECT_TRUE(core::Languages::Shared().Has("Weapons/" + id)) << "lacks a name in data/Languages";
         EXPECT_FALSE(weapon.bots.empty()) << "no bot has it: content/Weapons.cpp";
+        platform::SceneTree tree;
+        platform::SceneObject& model = tree.Add(id);
+        platform::BuildWeapon(model, id);
+        for (const AttachmentSpec& part : weapon.parts) {
+            const std::string kind = core::Format("{0}{1}", part.name, part.type);
+            const platform::SceneObject* object = model.FindInChildren(kind);
+            EXPECT_TRUE(object && object->Find<platform::MeshView>())
+                << kind << " lacks a shape in platform/animation/Weapons.cpp";
+        }
     }
 }
 

@@ -51,6 +51,7 @@ struct Game : MatchHost {
         add(modes.GunfightSettingsList, game::EGameSubMode::GunfightCore, 5, {Alpha, Bravo});
         return modes;
     }
+
     /// Returns the deathmatch settings. Changes only affect matches that start afterwards.
     DeathmatchSettings& Settings() {
         const auto subMode = Get<ICommonSettingsHelper>().CurrentGameSubMode();

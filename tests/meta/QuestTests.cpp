@@ -588,7 +588,9 @@ TEST(Quests, ImportProgressFromEarlierVersions) {
     QuestPlayer player(With({}, "Quests", old));
     EXPECT_THAT(player.Ids(), ElementsAre("Rookie7.AbilityActivate"));
     EXPECT_EQ(player.quests.All().at(0)->Progress(), 2);
-    EXPECT_EQ(player.quests.All().at(0)->Index, 6) << "corrected to its current position in the chain";
+    const auto& chain = player.Get<QuestsDatabase>().RookieQuests();
+    EXPECT_EQ(chain.at(player.quests.All().at(0)->Index)->Id, "Rookie7.AbilityActivate")
+        << "corrected to its current position in the chain";
     player.quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
     player.Get<QuestDataStorage>().SaveProgress(false);
     player.EndFrame();

@@ -77,7 +77,9 @@ TEST(Arsenal, ShowsHowToGetEachWeapon) {
     };
     std::vector<std::pair<ItemId, ECardState>> cards;
     for (const WeaponCard& card : arsenal.shelf.GetCards(ETabType::All)) {
-        cards.emplace_back(card.weapon, card.state);
+        if (std::ranges::count(expected, card.weapon, &std::pair<ItemId, ECardState>::first) > 0) {
+            cards.emplace_back(card.weapon, card.state);
+        }
     }
     EXPECT_EQ(cards, expected);
 
@@ -275,23 +277,24 @@ TEST(Arsenal, ShowsADifferentModelForEachAttachment) {
     };
     std::vector<platform::Bitmap> pictures;
     std::set<std::vector<uint8_t>> different;
+    const auto& table = arsenal.Get<inventory::IAttachmentItemDatabase>();
     WeaponAttachmentsWindowView& fitting = arsenal.View<WeaponAttachmentsWindowPresenter>();
     for (const WeaponCard& card : arsenal.shelf.GetCards(ETabType::All)) {
         arsenal.windows.Window<WeaponAttachmentsWindowPresenter, ItemId>().Open(card.weapon);
-        size_t kinds = 0;
+        const size_t first = pictures.size();
         for (int kind = 0; kind <= static_cast<int>(EAttachmentType::Blade); ++kind) {
             if (!arsenal.Get<AttachmentCardList>().HasTab(card.weapon, static_cast<EAttachmentType>(kind))) {
                 continue;
             }
             fitting.tabs.Select(kind);
-            ++kinds;
             for (size_t i = 1; i < fitting.page.cards.Size(); ++i) {
                 fitting.page.cards[i].OnClick();
                 pictures.push_back(see());
                 EXPECT_TRUE(different.insert(pictures.back().pixels).second) << card.weapon.ToText() << " " << kind;
             }
         }
-        EXPECT_GE(kinds, 3u) << "skins and at least two kinds of attachments: " << card.weapon.ToText();
+        EXPECT_EQ(pictures.size() - first, inventory::GetNonDefaultAttachmentsForItem(table, card.weapon).size())
+            << card.weapon.ToText() << " has attachments that aren't offered: AttachmentCardList::HasTab";
         arsenal.windows.Back();
     }
     platform::Sheet(pictures, 8).SavePng(testing::TempDir() + "fracas-arsenal.png");

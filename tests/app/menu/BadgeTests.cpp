@@ -227,7 +227,7 @@ TEST(Badges, AreNotShownForOldItemsAfterAnUpdate) {
             << "the level is saved, in case the game is closed after the next match";
         menu.ReachLevel(30);
         EXPECT_TRUE(menu.IsNew(Badges::PassiveAbilityButton));
-        EXPECT_FALSE(menu.IsNew(Badges::ActiveAbilityButton));
+        EXPECT_FALSE(menu.IsNew(NotificationElemId::From(AbilityId("Hunt"))));
     }
 }
 
