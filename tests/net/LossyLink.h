@@ -21,6 +21,7 @@ struct LinkFaults {
     double flips = 0;         // share of datagrams in which one bit is changed
     double delaySeconds = 0;  // in each direction
     double jitterSeconds = 0; // largest random change to the delay; it lets datagrams overtake each other
+    size_t longest = 4096;    // bytes; longer datagrams are lost
     uint32_t seed = 1;
 };
 
@@ -131,7 +132,7 @@ private:
     bool Happens(double chance) { return std::uniform_real_distribution()(_random) < chance; }
 
     void Delay(Datagram datagram) {
-        if (!_isPlugged || Happens(_faults.loss)) {
+        if (!_isPlugged || datagram.bytes.size() > _faults.longest || Happens(_faults.loss)) {
             return;
         }
         if (Happens(_faults.flips) && !datagram.bytes.empty()) {

@@ -210,6 +210,9 @@ void Host::OnEvent(ENetEvent& event) {
 }
 
 void Host::OnConnect(ENetPeer& peer) {
+    // Some VPNs and mobile networks drop longer datagrams without a notice, so they would be repeated for ever.
+    constexpr uint32_t LongestDatagram = 1200;
+    peer.mtu = std::min(peer.mtu, LongestDatagram);
     // Prevents the library from dropping unreliable messages on purpose when the round-trip time varies.
     enet_peer_throttle_configure(&peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
     if (Link* link = static_cast<Link*>(peer.data)) {

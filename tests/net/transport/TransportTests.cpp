@@ -446,7 +446,12 @@ TEST(Sessions, DontTimeOutDuringLongFrames) {
 }
 
 TEST(Sessions, KeepTheirDeliveryGuaranteesOverBadConnections) {
-    Pair pair({.loss = 0.1, .doubles = 0.05, .flips = 0.02, .delaySeconds = 0.02, .jitterSeconds = 0.01});
+    Pair pair({.loss = 0.1,
+               .doubles = 0.05,
+               .flips = 0.02,
+               .delaySeconds = 0.02,
+               .jitterSeconds = 0.01,
+               .longest = 1200}); // as in some VPNs
     constexpr int32_t Count = 300;
     constexpr int32_t Kinds = 3; // ways of sending; a message's number modulo this count says which one was used
     std::array<std::vector<int32_t>, Kinds> received;
