@@ -117,6 +117,10 @@ extern "C" char alcCloseDevice(void* device) {
     closedDevices.notify_all();
     return isClosed;
 }
+extern "C" char alcResetDeviceSOFT(void* device, const int* attributes) {
+    const std::lock_guard answer(soundServer);
+    return Next<char (*)(void*, const int*)>("alcResetDeviceSOFT")(device, attributes);
+}
 
 TEST(Audio, PansSoundsByPositionAndFadesThemWithDistance) {
     Room room;
@@ -230,7 +234,7 @@ TEST(Audio, OpensAnotherDeviceWhenTheOutputDisappears) {
     EXPECT_TRUE(AdvanceUntil(mixer, true));
 }
 
-TEST(Audio, StartsAndClosesWhileTheSoundServerIsFrozen) {
+TEST(Audio, RespondsWhileTheSoundServerIsFrozen) {
     const DriverLeaks ignored;
     const auto returns = [](const std::function<void()>& call) {
         std::unique_lock frozen(soundServer);
@@ -241,6 +245,8 @@ TEST(Audio, StartsAndClosesWhileTheSoundServerIsFrozen) {
     };
     auto mixer = std::make_unique<AudioMixer>();
     EXPECT_TRUE(returns([&] { mixer->Connect(); }));
+    EXPECT_TRUE(AdvanceUntil(*mixer, true));
+    EXPECT_TRUE(returns([&] { mixer->SetHeadphones(Headphones::On); }));
     EXPECT_TRUE(AdvanceUntil(*mixer, true));
     const int closedBefore = closedDevices;
     EXPECT_TRUE(returns([&] { mixer.reset(); }));

@@ -20,7 +20,7 @@ namespace {
 constexpr float TailSeconds = 0.25f;
 constexpr float MinPitch = 0.01f;   // above 0, so that every one-shot ends
 constexpr float AttemptSeconds = 1; // between two attempts to open a device
-/// How long the game waits for the sound server when it starts and closes.
+/// How long the game waits for the sound server when it starts, closes or switches to headphones.
 constexpr std::chrono::seconds Patience(2);
 
 /// Called when the program ends, if the sound server didn't answer before. If a thread is still closing the device,
@@ -168,9 +168,19 @@ void AudioMixer::Reconnect(float seconds) {
 }
 
 void AudioMixer::SetHeadphones(Headphones headphones) {
-    _headphones = headphones;
-    if (_device) {
-        _device->SetHeadphones(headphones);
+    if (std::exchange(_headphones, headphones) == headphones || !_device) {
+        return;
+    }
+    std::packaged_task<std::unique_ptr<SoundDevice>()> change([device = std::move(_device), headphones]() mutable {
+        device->SetHeadphones(headphones);
+        return std::move(device);
+    });
+    _nextDevice = change.get_future();
+    std::thread(std::move(change)).detach();
+    if (_nextDevice.wait_for(Patience) == std::future_status::ready) {
+        _device = _nextDevice.get();
+    } else {
+        core::Logger::Log("Sound is off: the sound server doesn't answer");
     }
 }
 

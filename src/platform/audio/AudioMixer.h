@@ -76,7 +76,7 @@ private:
     core::Quaternion _listenerRotation;
     std::vector<std::shared_ptr<const Clip>> _clips; // loaded into every device
     std::unique_ptr<SoundDevice> _device;
-    std::future<std::unique_ptr<SoundDevice>> _nextDevice; // being opened by another thread
+    std::future<std::unique_ptr<SoundDevice>> _nextDevice; // being opened or changed by another thread
     std::stop_source _stop;                                // ends that thread early
     float _secondsToAttempt = Endless;                     // until another device may be opened
     Headphones _headphones = Headphones::Automatic;
