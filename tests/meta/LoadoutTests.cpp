@@ -83,11 +83,14 @@ TEST(Loadout, ReplacesOrRemovesUnavailableItems) {
 
 TEST(Loadout, EquipsTheBestOwnedArmourByDefault) {
     Player before;
-    for (const char* armour : {"Armor.Common", "Armor.Rare"}) {
-        before.Get<IInventory>().Set(TradeItemId(armour), 1);
+    const ItemId rare("Armor.Rare");
+    for (const ItemId& armour : {Armor, rare}) {
+        before.Get<IInventory>().Set(TradeItemId(armour.ToText()), 1);
     }
     before.EndFrame();
-    EXPECT_EQ(Recruit(before.Disk()).Loadout().Armor, ItemId("Armor.Rare"));
+    const auto& table = before.Get<inventory::IArmorDatabase>();
+    const ItemId best = table.Get(rare)->Amount > table.Get(Armor)->Amount ? rare : Armor;
+    EXPECT_EQ(Recruit(before.Disk()).Loadout().Armor, best);
 }
 
 TEST(Loadout, BringsTheChosenItemsToMatchesAtTheirUpgradeLevels) {
