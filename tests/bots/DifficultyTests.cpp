@@ -100,7 +100,7 @@ TEST(BotDifficulty, KillPacingReducesTheDamageOfEveryKindOfBot) {
     }
 }
 
-TEST(BotDifficulty, DamageStaysBetweenATenthAndTwiceTheUsualAmount) {
+TEST(BotDifficulty, DamageStaysBetweenASixthAndTwiceTheUsualAmount) {
     for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
         MatchOfAllKinds match(mode);
         const AiBuffData& step = *match.Get<IAiDynamicDifficultyDatabase>().Get(core::ToText(mode));
@@ -110,7 +110,7 @@ TEST(BotDifficulty, DamageStaysBetweenATenthAndTwiceTheUsualAmount) {
                                                     mode, bot->ModelId.TextId::ToText());
             const float usual = bot->BaseProperties.DamageMultiplier;
             match.Get<IAiBuffsApplicator>().Apply(*bot, step, EAiBuffType::Debuff, maxSteps);
-            EXPECT_GT(match.DamageOf(*bot), usual / 10) << advice;
+            EXPECT_GT(match.DamageOf(*bot), usual / 6) << advice;
             match.Get<IAiBuffsApplicator>().Apply(*bot, step, EAiBuffType::Buff, maxSteps);
             EXPECT_LT(match.DamageOf(*bot), usual * 2) << advice;
         }
