@@ -237,17 +237,19 @@ TEST(OnlineResult, IncludesStatsFromBeforeARestart) {
     evening.Pass(UntilEnemiesAreVulnerable);
     match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
     const auto stats = [&] { return evening.Find<menu::LocalPlayerStats>()->Get(); };
-    ASSERT_TRUE(evening.Until([&] { return stats().BestSeries == 5; }));
+    const int32_t enemies = evening.Match().Get<match::ICommonSettingsHelper>().TeamSize();
+    ASSERT_TRUE(evening.Until([&] { return stats().BestSeries == enemies; }));
     const menu::LocalPlayerStats::Summary before = stats();
 
     evening.game.reset();
     evening.EnterMatch();
     evening.Match().Get<match::ITimer>().SetTime(0.1f);
     ASSERT_TRUE(evening.Until([&] { return evening.Is(match::EGameplayState::GameOver); }));
-    EXPECT_EQ(stats().BestSeries, 5);
+    EXPECT_EQ(stats().BestSeries, enemies);
     EXPECT_GE(stats().Damage, before.Damage);
     EXPECT_GE(stats().FarthestKill, before.FarthestKill);
-    EXPECT_GE(before.Damage, 500);
+    const float health = evening.Match().Get<players::ICharacterModelDatabase>().First().HealthMaximum;
+    EXPECT_GE(before.Damage, static_cast<float>(enemies) * health);
 }
 
 TEST(OnlineResult, OmitsStatsFromBeforeThePlayerLeft) {
@@ -258,7 +260,8 @@ TEST(OnlineResult, OmitsStatsFromBeforeThePlayerLeft) {
     evening.Pass(UntilEnemiesAreVulnerable);
     match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
     const auto stats = [&] { return evening.Find<menu::LocalPlayerStats>()->Get(); };
-    ASSERT_TRUE(evening.Until([&] { return stats().BestSeries == 5; }));
+    const int32_t enemies = evening.Match().Get<match::ICommonSettingsHelper>().TeamSize();
+    ASSERT_TRUE(evening.Until([&] { return stats().BestSeries == enemies; }));
 
     evening.Find<shell::IGameModeExitMediator>()->Exit();
     ASSERT_TRUE(evening.Until([&] { return evening.IsOpen<menu::MainWindowPresenter>(); }));

@@ -7,6 +7,9 @@
 #include "battle/players/BodyView.h"
 #include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
+#include "match/GameModeHelper.h"
+#include "match/GameModesConfig.h"
+#include "match/host/StandaloneProject.h"
 #include "match/modes/PlayersScores.h"
 #include "physics/PhysEngine.h"
 #include "physics/PhysTransform.h"
@@ -184,17 +187,22 @@ TEST(Program, PlaysWholeMatchesInFourModes) {
         game::EGameMode mode;
         const char* result;
     };
+    match::StandaloneProject project;
+    auto& modes = project.container.Get<match::GameModesConfig>();
     for (const Match& match :
          {Match{game::EGameMode::Deathmatch, "\nresult Alpha [0-9]+ : [0-9]+ Bravo\nstate [0-9a-f]+\n$"},
           {game::EGameMode::SoloDeathmatch,
            "\nresult [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+\nstate "},
           {game::EGameMode::Domination, " captures [ABC]\n(.*\n)*result Alpha [1-9][0-9]* : [1-9][0-9]* Bravo\n"},
-          {game::EGameMode::Gunfight, "\nresult Alpha [0-5] : [0-5] Bravo alive\n"}}) {
+          {game::EGameMode::Gunfight, "\nresult Alpha [0-9]+ : [0-9]+ Bravo alive\n"}}) {
         const std::string story = StoryOf({.mode = match.mode, .printsTally = true});
         EXPECT_THAT(story, ContainsRegex("The match begins\n"));
         EXPECT_THAT(story, ContainsRegex("(Time is up|The match is over|The flag is captured)\n"));
-        EXPECT_THAT(story, ContainsRegex("\nplayer .* stuck .*\n(.* s .*\n){10}updated .*\n(.*\n)*players.DamageSystem "
-                                         "+[0-9.]+ +[0-9]+\n(.*\n)*result "));
+        const match::CommonSettings& rules =
+            *modes.GetGameSubModeSettings(match.mode, match::GameModeHelper::GetFirstSubMode(match.mode));
+        const size_t players = rules.PlayersTeamSettings.Teams.size() * rules.PlayersTeamSettings.TeamSize;
+        EXPECT_THAT(story, ContainsRegex("\nplayer .* stuck .*\n(.* s .*\n){" + std::to_string(players) +
+                                         "}updated .*\n(.*\n)*players.DamageSystem +[0-9.]+ +[0-9]+\n(.*\n)*result "));
         EXPECT_THAT(story, ContainsRegex(match.result));
     }
 }
