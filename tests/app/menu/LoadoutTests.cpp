@@ -178,7 +178,7 @@ TEST(EquipmentSelection, KeepsThePacksOpenAfterAFailedPurchase) {
     soldier.View<ConsumablesSelectionWindowPresenter>().page.more.OnClick();
     const meta::Product* pack = soldier.Get<meta::IProductDatabase>().Get(meta::ProductId("Consumable.SimpleGrenade"));
     const_cast<meta::Product*>(pack)->Price = {meta::EPurchaseMethod::Advertise, meta::TradeItemId("films"),
-                                               meta::ECurrencyType::Ads, 2}; // more adverts than are available
+                                               meta::ECurrencyType::Ads, 100}; // more adverts than are available
     soldier.View<ConsumablesPurchasePopUpPresenter>()
         .packs.Object()
         .FindInChildren<BankProductButton>()
@@ -207,9 +207,10 @@ TEST(Skins, CanBeEquippedWhetherWonOrBought) {
 
 TEST(Skins, CanBePaidForWithAdvertsOnlyWhileEnoughAreAvailable) {
     Soldier soldier;
-    const meta::Product* plainest =
-        soldier.Get<meta::IProductDatabase>().Get(meta::ProductId("character.skin.Recruit"));
-    meta::Price& price = const_cast<meta::Product*>(plainest)->Price;
+    auto& plainest = const_cast<meta::Product&>(
+        *soldier.Get<meta::IProductDatabase>().Get(meta::ProductId("character.skin.Recruit")));
+    plainest.Discount = meta::Discount(0);
+    meta::Price& price = plainest.Price;
     price = {meta::EPurchaseMethod::Advertise, meta::TradeItemId("films"), meta::ECurrencyType::Ads, 2};
     soldier.Open<SkinShopWindowPresenter>();
     const auto& cards = soldier.View<SkinShopWindowPresenter>().page.cards;
