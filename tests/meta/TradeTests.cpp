@@ -74,13 +74,14 @@ TEST(Store, ChargesCoresAndDeliversAtOnce) {
     Player player;
     auto& inventory = player.Get<IInventory>();
     const Product& keys = *player.Get<IProductDatabase>().Get(ProductId("pack.keys.Gold"));
-    Own(player, keys.Price.Amount - 1);
+    const int32_t price = keys.GetPriceWithDiscount();
+    Own(player, price - 1);
     EXPECT_FALSE(player.Get<IStore>().CanAfford(keys.Id));
     EXPECT_EQ(Buy(player, "pack.keys.Gold"), EPurchaseResult::NotEnoughCurrency);
-    EXPECT_EQ(Cores(player), keys.Price.Amount - 1);
+    EXPECT_EQ(Cores(player), price - 1);
 
     const int32_t before = inventory.GetAmount(ECurrencyType::GoldKey);
-    Own(player, keys.Price.Amount);
+    Own(player, price);
     EXPECT_EQ(Buy(player, "pack.keys.Gold"), EPurchaseResult::Success);
     EXPECT_EQ(Cores(player), 0);
     EXPECT_EQ(inventory.GetAmount(ECurrencyType::GoldKey), before + keys.Outcome[0].Quantity);
