@@ -27,7 +27,7 @@ endif()
 set(MAX_INCLUDES_PER_UNIT 70)
 
 # Compiles the sources of a target as one unit per folder. The root is the folder that contains them all, e.g. src.
-# Folders with more includes than a unit may have become several units.
+# Folders with more includes become several units.
 function(fracas_compile_folders target root)
     if(NOT FRACAS_UNITY)
         return()

@@ -10,14 +10,13 @@
 #include "bots/BotsInstaller.h"
 #include "core/random/RandomProvider.h"
 #include "core/time/DateTime.h"
-#include "inventory/SharedData.h"
 #include "match/GameModesConfig.h"
 #include "match/host/StandaloneMatch.h"
 #include "meta/MetaInstaller.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "platform/host/Host.h"
-#include "players/character/CharacterModelDatabase.h"
+#include "players/TestRecords.h"
 #include "players/input/PlayerInput.h"
 #include "players/registry/PlayerServices.h"
 #include "reports/AnalyticsController.h"
@@ -49,12 +48,7 @@ struct ShownMatch {
 
     /// Sets numbers that tests rely on, and that designers may change in data/ at any time.
     static void SetNumbers(core::Container& project) {
-        for (inventory::PassiveAbilityItem& row :
-             project.Get<inventory::SharedData>().PassiveAbilityItemProvider.Items) {
-            if (row.AbilityId.ToText() == "Passive.InvulnerabilityOnSpawn") {
-                row.ParameterValues = {2}; // seconds
-            }
-        }
+        players::SetAbility(project, "Passive.InvulnerabilityOnSpawn", {2});
         for (bots::BotArsenalModel& arsenal : project.Get<bots::BotArsenalDatabaseAssets>().Models) {
             arsenal.PassiveAbilities.clear(); // some of them are visible
         }

@@ -115,18 +115,23 @@ void AudioMixer::Connect(SoundDevice::Kind kind) {
             return;
         }
         OpenNextDevice();
-        if (_nextDevice.wait_for(Patience) != std::future_status::ready) {
-            throw core::Error("the sound server doesn't answer");
-        }
-        _device = _nextDevice.get();
+        TakeNextDevice();
     } catch (const core::Error& error) {
         core::Logger::Log("Sound is off: {0}", std::string(error.what()));
     }
 }
 
-/// Lets another thread close the device and open the next one, because both can take seconds.
+/// Calls `provide` on another thread, because it can take seconds. It returns the next device.
+template <class F>
+void AudioMixer::StartNextDevice(F provide) {
+    std::packaged_task<std::unique_ptr<SoundDevice>()> task(std::move(provide));
+    _nextDevice = task.get_future();
+    std::thread(std::move(task)).detach();
+}
+
+/// Closes the device, and opens the next one.
 void AudioMixer::OpenNextDevice() {
-    std::packaged_task<std::unique_ptr<SoundDevice>()> open(
+    StartNextDevice(
         [lost = std::move(_device), clips = _clips, headphones = _headphones, stop = _stop.get_token()]() mutable {
             lost.reset();
             auto device = std::make_unique<SoundDevice>(SoundDevice::Kind::Speakers, VoiceCount, headphones);
@@ -135,8 +140,15 @@ void AudioMixer::OpenNextDevice() {
             }
             return device;
         });
-    _nextDevice = open.get_future();
-    std::thread(std::move(open)).detach();
+}
+
+/// Waits for the next device, but not for a frozen sound server.
+void AudioMixer::TakeNextDevice() {
+    if (_nextDevice.wait_for(Patience) == std::future_status::ready) {
+        _device = _nextDevice.get();
+    } else {
+        core::Logger::Log("Sound is off: the sound server doesn't answer");
+    }
 }
 
 /// Replaces the device if its output has disappeared, or if there was none.
@@ -171,17 +183,11 @@ void AudioMixer::SetHeadphones(Headphones headphones) {
     if (std::exchange(_headphones, headphones) == headphones || !_device) {
         return;
     }
-    std::packaged_task<std::unique_ptr<SoundDevice>()> change([device = std::move(_device), headphones]() mutable {
+    StartNextDevice([device = std::move(_device), headphones]() mutable {
         device->SetHeadphones(headphones);
         return std::move(device);
     });
-    _nextDevice = change.get_future();
-    std::thread(std::move(change)).detach();
-    if (_nextDevice.wait_for(Patience) == std::future_status::ready) {
-        _device = _nextDevice.get();
-    } else {
-        core::Logger::Log("Sound is off: the sound server doesn't answer");
-    }
+    TakeNextDevice();
 }
 
 void AudioMixer::Advance(float seconds, bool isGamePaused, bool isMuted) {

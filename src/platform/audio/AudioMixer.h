@@ -67,7 +67,10 @@ private:
 
     const Slot* FindSlot(Voice voice) const;
     VoiceState StateOf(const Slot& slot, bool isGamePaused) const;
+    template <class F>
+    void StartNextDevice(F provide);
     void OpenNextDevice();
+    void TakeNextDevice();
     void Reconnect(float seconds);
 
     std::array<Slot, VoiceCount> _slots;

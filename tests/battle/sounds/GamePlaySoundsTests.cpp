@@ -174,7 +174,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
         match.Get<weapons::IExplosionsController>().MakeExplosion(enemy, {9, 0, 0}, {}, {}, explosive, nullptr);
     };
 
-    std::map<std::string, float> reaches; // how far clips can be heard, in metres
+    std::map<std::string, float> reaches; // of each clip, in metres
     for (const shell::ClipWithDistance& shot : match.Get<BattleSounds>().Weapons.At(Spearhead).Shoots) {
         reaches[shot.Clip.AudioClip] = shot.MaxDistance;
     }
@@ -189,7 +189,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
         std::optional<Vector3> place; // position of the first sound
         float volume = 1;             // without a wall in the way
         float hidden = 0.5f;          // volume behind a wall
-        bool hasReach = false;        // whether to check how far it can be heard
+        bool checksReach = false;     // MaxDistance must be the one in the data
     };
     const Case cases[] = {
         {"own shot", [&] { match.Attack(self, "Weapon.Spearhead", Rifle); }, "Rifle Crack", match.At(self) + center, 1,
@@ -327,7 +327,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
             EXPECT_EQ(sound.Position.has_value(), one.place.has_value());
             EXPECT_LT(sound.Position.value_or(Vector3()).distance(one.place.value_or(Vector3())), 0.01f);
             EXPECT_FLOAT_EQ(sound.InfoVolume, isClear ? one.volume : one.hidden);
-            if (one.hasReach) {
+            if (one.checksReach) {
                 EXPECT_EQ(sound.MaxDistance, reaches.at(sound.ClipName));
             }
             match.host.AudioMixer().StopAll();

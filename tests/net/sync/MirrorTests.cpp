@@ -107,8 +107,8 @@ private:
     std::map<std::string, std::pair<int, int>> _counts; // in the originals and in the copies
 };
 
-/// A replica isn't told the weapon, and assumes the one in the killer's hands. Now and then, the killer has put the
-/// real one away before the bullet hits.
+/// Messages about deaths don't contain the weapon, so a replica names the one in the killer's hands. That's wrong if
+/// the killer has switched weapons before the bullet hits.
 void ExpectSameDeaths(const Witness& copy, const Witness& original) {
     ASSERT_EQ(copy.deaths, original.deaths);
     int otherWeapons = 0;
