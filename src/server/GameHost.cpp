@@ -67,7 +67,7 @@ void GameHost::OnError(net::MorvanthNetworkErrors code, const std::string& text)
         }
     }
     DisconnectSilently();
-    // An outdated host tries rarely, because the transport logs each attempt.
+    // An outdated host retries rarely, because the transport logs each attempt.
     RegisterLater(code == net::MorvanthNetworkErrors::InvalidProtocolError ? 30 : 0.5f);
 }
 

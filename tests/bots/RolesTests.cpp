@@ -164,7 +164,7 @@ TEST(BotRoles, SnipersStopHidingWhenFewPlayersAreLeft) {
     match.StandStill();
     match.Play(30); // until all have landed
     match.Get<IAiController>().SetLocalIsEnabled(true);
-    // The bots' tree "Snipe" says how many are few.
+    // The bots' tree "Snipe" says how many players count as few.
     const auto snipe = match.records.GetRawData("Snipe", "Trees");
     const std::string tree(snipe.begin(), snipe.end());
     const size_t few = std::stoul(tree.substr(tree.find("\"Most\":") + 7));

@@ -210,7 +210,7 @@ void Host::OnEvent(ENetEvent& event) {
 }
 
 void Host::OnConnect(ENetPeer& peer) {
-    // Some VPNs and mobile networks drop longer datagrams without a notice, so they would be repeated for ever.
+    // Some VPNs and mobile networks silently drop longer datagrams, which would then be resent forever.
     constexpr uint32_t LongestDatagram = 1200;
     peer.mtu = std::min(peer.mtu, LongestDatagram);
     // Prevents the library from dropping unreliable messages on purpose when the round-trip time varies.
