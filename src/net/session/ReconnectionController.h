@@ -22,7 +22,9 @@ public:
     core::Event<>& ShowDisconnectedMessage() override { return _disconnected; }
     bool IsGivenUp() const override { return _isGivenUp; }
     bool IsMatchOver() const override { return _isMatchOver; }
-    bool IsMatchSilent() const override { return _isGivenUp && _hasWorld && _matchState == GameRoomState::Silent; }
+    bool IsMatchSilent() const override {
+        return _isGivenUp && !_isMatchOver && _hasWorld && _matchState == GameRoomState::Silent;
+    }
     bool IsServerSilent() const override { return _isQueueSilent && _unanswered > 0; }
     void TryReconnect() override;
     void Exit() override;

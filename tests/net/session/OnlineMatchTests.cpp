@@ -463,6 +463,7 @@ TEST(OnlineMatch, StopsReconnectingSoonAfterTheQueueReportsTheEndOfTheMatch) {
             guest.connection.Exit();
             EXPECT_NE(guest.connection.IsMatchOver(), isLoading)
                 << "players who don't want to wait get their reward now, or keep their place if it isn't known yet";
+            EXPECT_FALSE(guest.connection.IsMatchSilent()) << "the next call of Exit would end the match again";
         }
     }
 }
