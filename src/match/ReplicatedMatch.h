@@ -53,10 +53,6 @@ class ReplicatedMatchAborter final {
 public:
     ReplicatedMatchAborter(MatchStatus& matchStatus, IGameplayFsm& match) : _matchStatus(matchStatus), _match(match) {}
 
-    bool HasBegun() const {
-        const EGameplayState state = _match.CurrentState();
-        return state == EGameplayState::GameProcess || state == EGameplayState::Custom1;
-    }
     void End() {
         if (_match.CurrentState() != EGameplayState::GameOver) {
             _matchStatus.GameOverType = EGameOverType::Cut;

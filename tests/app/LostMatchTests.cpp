@@ -297,12 +297,23 @@ TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {
     EXPECT_EQ(evening.Self(), self);
 }
 
-TEST(LostConnection, LeadsBackToTheMenuIfTheMatchEndsWhileItLoads) {
-    const Device device;
-    OnlineEvening evening;
-    evening.BeginLoading();
-    evening.CloseRoom();
-    EXPECT_TRUE(evening.Until([&] { return evening.IsOpen<menu::MainWindowPresenter>(); }));
+TEST(LostConnection, LeadsToAnotherSearchWithoutAResultIfTheMatchEndsBeforeItBegins) {
+    for (const bool isLoaded : {false, true}) {
+        SCOPED_TRACE(isLoaded);
+        const Device device;
+        OnlineEvening evening;
+        evening.BeginLoading();
+        const int32_t cores = evening.Cores();
+        evening.AddFriend(); // who never finishes loading, so the match doesn't begin
+        if (isLoaded) {
+            ASSERT_TRUE(evening.Until([&] { return !evening.Self().IsNull(); }));
+        }
+        evening.CloseRoom();
+        EXPECT_TRUE(evening.Until([&] { return evening.searches == 2; }));
+        EXPECT_EQ(evening.Cores(), cores);
+        EXPECT_EQ(evening.Exp(), 0);
+        EXPECT_EQ(storage::GetPlayerRounds(evening.Project<storage::IStatistics>()), 0);
+    }
 }
 
 TEST(LostConnection, ShowsItsWindowsAboveTheLoadScreen) {

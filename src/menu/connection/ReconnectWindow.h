@@ -6,6 +6,7 @@
 #include "menu/Widgets.h"
 #include "menu/online/MatchLauncher.h"
 #include "shell/connection/Reconnection.h"
+#include "shell/scenes/LoadScreen.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
@@ -84,13 +85,22 @@ private:
 };
 
 /// Shows the state of the connection, but not before the map is loaded. If the server has ended the match, ends it on
-/// this device too. If the match hadn't started yet, searches for another one.
+/// this device too. If the match wasn't visible here yet, searches for another one, and doesn't pay players who haven't
+/// played.
 class ReconnectionUiAdapter final : public core::Implements<core::IInitializable, core::IDisposable, core::IUpdatable> {
 public:
     ReconnectionUiAdapter(game::IReconnectionController& connection, shell::WindowsController& windows,
                           const core::IEngineEventBlocker& scenes, match::ReplicatedMatchAborter* match,
-                          OnlineMatchRequest* online)
-        : _connection(connection), _windows(windows), _scenes(scenes), _match(match), _online(online) {}
+                          OnlineMatchRequest* online, net::NetworkGameCreator& creator,
+                          const shell::ILoadScreenPresenter& loadScreen, const players::MatchInfo& info)
+        : _connection(connection),
+          _windows(windows),
+          _scenes(scenes),
+          _match(match),
+          _online(online),
+          _creator(creator),
+          _loadScreen(loadScreen),
+          _info(info) {}
 
     void Initialize() override {
         _connection.ConnectionStatusChanged().Subscribe(_lifetime, [this](bool isLost) { OnStatus(isLost); });
@@ -123,10 +133,15 @@ private:
         if (!_connection.IsMatchOver() || !_match) {
             return _windows.Window<ReconnectWindowPresenter>().Open();
         }
-        if (!_match->HasBegun() && _online) {
+        const bool wasVisible = !_loadScreen.IsShown();
+        if (!wasVisible && _online) {
             _online->IsDue = true;
         }
-        _match->End();
+        if (wasVisible || _info.KeepsScore) { // players who return have already played
+            return _match->End();
+        }
+        _creator.DeleteTicket(); // otherwise, the search would first try to return to this match
+        _connection.Exit();
     }
     void CloseAll() {
         if (_windows.WindowIsOnTop<ConnectionLostPresenter>()) {
@@ -142,7 +157,10 @@ private:
     const core::IEngineEventBlocker& _scenes;
     match::ReplicatedMatchAborter* _match; // null if the match is simulated on this device
     OnlineMatchRequest* _online;           // null if online matches aren't available
-    bool _hasStarted = false;              // whether the match's first frame has run
+    net::NetworkGameCreator& _creator;
+    const shell::ILoadScreenPresenter& _loadScreen;
+    const players::MatchInfo& _info;
+    bool _hasStarted = false; // whether the match's first frame has run
     core::Lifetime _lifetime;
 };
 
