@@ -120,7 +120,8 @@ bool OnlineMatch::CanBeReplaced(const PlayerInfo& player) {
     bool isAlive = false;
     bool hasFriends = false;
     for (const auto& [id, character] : Get<players::ICharacterDatabase>().All()) {
-        if (character.Team == player.Team && players::IsAlive(character)) {
+        // Players who have just entered spawn in the next frame, but count as alive.
+        if (character.Team == player.Team && !players::HasDied(character)) {
             (id == body ? isAlive : hasFriends) = true;
         }
     }
