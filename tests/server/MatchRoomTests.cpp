@@ -350,15 +350,30 @@ TEST(OnlineMatch, GunfightGainsNoLivesWhenPlayersJoinOrLeave) {
     const size_t lives = countLives();
     ASSERT_LT(lives, all);
     const std::array people{core::PlayerId(1), late};
-    const auto livingPeople = std::ranges::count_if(
-        people, [&](core::PlayerId player) { return players::IsAlive(characters, fight.EntityOf(player)); });
-    EXPECT_EQ(fight.CountFreeSlots(), lives - static_cast<size_t>(livingPeople));
     for (const core::PlayerId player : people) {
         const bool wasAlive = players::IsAlive(characters, fight.EntityOf(player));
         EXPECT_EQ(fight.Leave(player).has_value(), wasAlive);
         fight.Frame();
         EXPECT_EQ(countLives(), lives);
     }
+    EXPECT_FALSE(fight.IsOver());
+}
+
+TEST(OnlineMatch, GunfightOffersOnlyTheLivingBotsOfTheFriendsTeam) {
+    OnlineMatch fight(match::GameModeHelper::GetFirstMatch(game::EGameMode::Gunfight, game::EScene::GF01),
+                      {{players::PlayerInfo{.Name = "First"}}});
+    for (const core::PlayerId dead : {core::PlayerId(1), core::PlayerId(2)}) { // the first player and a teammate
+        match::DebugCommandHandler(fight.Container()).Do(match::SendDamageCommand{fight.EntityOf(dead), 1000});
+    }
+    fight.Frame();
+    const size_t living = TeamSize(game::EGameMode::Gunfight) - 2;
+    EXPECT_EQ(fight.CountFreeSlots(), living);
+    for (size_t left = living; left > 0; --left) { // all at the same moment
+        ASSERT_EQ(fight.CountFreeSlots(), left);
+        fight.Enter({.Name = "Late"});
+    }
+    EXPECT_EQ(fight.CountFreeSlots(), 0u);
+    fight.Frame();
     EXPECT_FALSE(fight.IsOver());
 }
 

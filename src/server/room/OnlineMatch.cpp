@@ -155,9 +155,13 @@ const PlayerInfo* OnlineMatch::FindBot(const std::vector<PlayerInfo>& players) {
 }
 
 size_t OnlineMatch::CountFreeSlots() {
-    const std::vector<PlayerInfo> players = Get<players::IPlayersInfoDatabase>().Values();
-    const auto count = std::ranges::count_if(players, [this](const PlayerInfo& player) { return CanMakeRoom(player); });
-    return FindBot(players) ? static_cast<size_t>(count) : 0;
+    std::vector<PlayerInfo> players = Get<players::IPlayersInfoDatabase>().Values();
+    size_t count = 0;
+    while (const PlayerInfo* bot = FindBot(players)) {
+        std::ranges::find(players, bot->Id, &PlayerInfo::Id)->Type = players::EPlayerType::Remote;
+        ++count;
+    }
+    return count;
 }
 
 PlayerInfo OnlineMatch::Enter(const PlayerInfo& guest) {

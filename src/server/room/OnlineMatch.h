@@ -34,8 +34,7 @@ public:
     bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
-    /// Returns how many bots can be replaced by players; 0 if a new player would end up alone against the other
-    /// players.
+    /// Returns how many more players can enter. Bots don't count if players would end up alone against their friends.
     size_t CountFreeSlots();
     /// Replaces a bot with a player, who gets the bot's id and team but not its score, and starts at a spawn point.
     players::PlayerInfo Enter(const players::PlayerInfo& guest);
