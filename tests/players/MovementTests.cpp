@@ -269,6 +269,18 @@ TEST(Movement, KeepsStandingPlayersInPlaceOnSlopes) {
     EXPECT_TRUE(physics::IsNear(match.Position(), position, 0.001f));
 }
 
+TEST(Movement, LetsPlayersStandOnTheEdgeOfAGalleryAndStepOffIt) {
+    MovementMatch match;
+    for (const float x : {-13.8f, -13.7f}) { // the feet are only just on the gallery, which ends at -14
+        match.Place({x, 3, -5.7f}, 90);
+        const core::Vector3 position = match.Position();
+        match.Play(2);
+        EXPECT_TRUE(physics::IsNear(match.Position(), position, 0.01f)) << x;
+        match.Play(1, Ahead);
+        EXPECT_LT(match.Position().y(), 1) << x;
+    }
+}
+
 TEST(Movement, ContinuesAfterARespawnBeforeTheBodyHasLanded) {
     MovementMatch match;
     match.Place({-16, 0, -25}, 0);

@@ -121,7 +121,9 @@ void PlayerRigidbodySystem::OnGround(PlayerRigidbody& body, bool isMoving) const
     if (body.IsJumping) {
         return;
     }
-    if (!body.GroundTester->IsTouching(body.GroundDistance)) {
+    // Players who hang on an edge too steep to push off from must fall, otherwise they couldn't leave it.
+    const bool isLeavingEdge = body.MoveImpulse.dot(body.GroundNormal) > 0 && _controller.GetSlopeMultiplier(body) == 0;
+    if (isLeavingEdge || !body.GroundTester->IsTouching(body.GroundDistance)) {
         Fall(body); // IsGrounded is already true slightly above the ground, so the player may still have to fall
     } else if (!isMoving && body.RigidBody->LinearVelocity().length2() < _settings.SlidingStopSpeed) {
         body.RigidBody->SetLinearVelocity({});
