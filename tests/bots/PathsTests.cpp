@@ -59,6 +59,8 @@ TEST_P(PathsAtFrameRate, LeadOntoPlanksAndOffLedges) {
         bot.Place({-20, 3, -6.5f + shift}, 0);
         EXPECT_LT(bot.GoTo({-8.7f, 0, -4}), 3.5f) << "off the gallery";
     }
+    bot.Place({-1.5f, 3, 12}, 0);
+    EXPECT_LT(bot.GoTo({9, 0, 17}), 5) << "off a wall, although the path begins almost straight below the player";
 }
 
 TEST(Paths, DisplacedPlayersFindNewPaths) {

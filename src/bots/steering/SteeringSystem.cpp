@@ -14,7 +14,8 @@ using players::BodyConst::CenterOffset;
 using players::BodyConst::PlayerRadius;
 
 core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vector3& point, float speedMultiplier) {
-    const core::Vector3 offset = point - player.Position();
+    core::Vector3 offset = point - player.Position();
+    offset.setY(0);
     if (offset.fuzzyZero()) {
         return {};
     }
