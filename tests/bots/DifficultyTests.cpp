@@ -182,6 +182,15 @@ TEST(BotEquipment, BotsStepBackOnlyFromTheirOwnGrenades) {
         const float moved = match.Of<physics::PhysTransform>(match.bot).Position().z() + 33;
         if (isOwn) {
             EXPECT_LT(moved, -0.5f);
+            // During the next step, the bot falls into the water, which puts players ashore elsewhere.
+            const auto place = [&](const core::Vector3& position) {
+                match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, position, {});
+            };
+            place({20, 0, -20});
+            match.Play(0.7f);
+            place({0, 0, -33});
+            match.Play(3);
+            EXPECT_LT(match.Of<physics::PhysTransform>(match.bot).Position().x(), 8) << "it doesn't run back";
         } else {
             EXPECT_NEAR(moved, 0, 0.1f);
         }

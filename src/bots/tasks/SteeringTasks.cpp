@@ -37,7 +37,7 @@ core::Vector3 ToRelative(CustomStrafeDirection direction) {
     return {0, 0, 0};
 }
 
-/// Makes the bot walk straight to a point, however long that takes.
+/// Makes the bot walk straight to a point. Trees must limit the time, because a bot that falls may never get there.
 class ASteeredMove : public core::Extends<trees::AAction> {
 public:
     In<float> SpeedMultiplier = 1;
