@@ -150,6 +150,19 @@ TEST(BotDifficulty, ReplacesAnAttackerWhoLeavesAndForgetsATargetWhoLeaves) {
     EXPECT_TRUE(match.Of<AiComponent>(other).InterestingTarget.IsNull());
 }
 
+TEST(BotDifficulty, SendsBotsAroundTheWallThatHidesAPlayer) {
+    BotMatch match;
+    const auto place = [&](core::EntityId player, const core::Vector3& position) {
+        match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, position, {});
+    };
+    place(match.enemy, {2, 0, 13.2f});
+    place(match.bot, {2, 0, 10.8f});
+    match.Ai().InterestingTarget = match.enemy;
+    match.Follow(R"({"SubTree": "Legs", "Do": ["ReturnSuccess"]})");
+    match.Play(4);
+    EXPECT_GT(match.Of<physics::PhysTransform>(match.bot).Position().z(), 12);
+}
+
 TEST(BotEquipment, ConsumableIsUsableOnlyIfItWouldHaveAnEffect) {
     BotMatch match;
     auto& consumable = match.Of<weapons::Consumable>(match.bot);
