@@ -30,7 +30,7 @@ TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
         float seconds = 0;
     };
     std::vector<Stay> stays(10);
-    std::set<size_t> stuck; // bots
+    float longestStay = 0;
     std::set<std::pair<long, long>> squares;
     const auto& perches = host.Get<ISniperAiHelper>();
     host.Play(120, [&] {
@@ -41,14 +41,11 @@ TEST(BotsMatch, BotsFightAllOverTheArenaAndKeepMoving) {
             if (position.distance(stays[i].place) > 1 || isLyingInWait || IsDead(host.Of<players::Character>(i))) {
                 stays[i] = {position};
             }
-            stays[i].seconds += 1.0f / 60;
-            if (stays[i].seconds > 10) { // bots may wait behind a corner between two evasive steps
-                stuck.insert(i);
-            }
+            longestStay = std::max(longestStay, stays[i].seconds += 1.0f / 60);
             squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
         }
     });
-    EXPECT_LE(stuck.size(), 1u) << "now and then, a bot hangs on a ledge";
+    EXPECT_LT(longestStay, 10);     // seconds; bots may wait behind a corner between two evasive steps
     EXPECT_GT(squares.size(), 28u); // the map has 45 squares, but some of them are solid
 }
 
