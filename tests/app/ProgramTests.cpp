@@ -1,4 +1,5 @@
 #include "app/Arguments.h"
+#include "app/Earnings.h"
 #include "app/FramePacer.h"
 #include "app/HeadlessGame.h"
 #include "app/MatchPlan.h"
@@ -122,7 +123,8 @@ TEST_P(AMatch, IsTheSameWithAndWithoutAWindow) {
     constexpr int32_t Seed = 3;
     app::Game game({.mode = GetParam(), .seed = Seed, .isSample = true});
     game.StartMatch();
-    bots::HeadlessMatch unseen(app::PlanMatch({.mode = GetParam(), .seed = Seed}), {.HasLocalPlayer = true});
+    bots::HeadlessMatch unseen(app::PlanMatch({.mode = GetParam(), .seed = Seed}), {.HasLocalPlayer = true},
+                               [](core::Container& container) { app::AddEarningPlayer(container); });
 
     // Compares players only, because the shown match may have additional bodies for visual effects.
     const auto stateOf = [](core::Container& match) {
