@@ -209,6 +209,11 @@ const DrawingTimes& DrawingTimes::Last() {
 Renderer::Renderer() : _textures(std::make_unique<TextureStore>()) {}
 Renderer::~Renderer() = default;
 
+bool Renderer::HasCard() {
+    const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
+}
+
 void Renderer::SetQuality(int level) {
     if (std::exchange(_quality, level) != level) {
         _passes.reset();
@@ -223,8 +228,7 @@ void Renderer::SetWorldScale(float scale) {
 
 void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
     if (!_passes) {
-        const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-        const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
+        const bool hasCard = HasCard();
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
         _passes->WarmUp(width, height, _worldScale);
         // Draws the first frame twice, because drivers still allocate memory during the second one, which would delay

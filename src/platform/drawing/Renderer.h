@@ -14,6 +14,9 @@ public:
     Renderer();
     ~Renderer();
 
+    /// Whether there is a GPU. Without one, the processor draws. Needs an OpenGL context.
+    static bool HasCard();
+
     /// Sets the quality to one of the levels defined in Graphics.
     void SetQuality(int level);
     /// Sets the resolution of the world, as a fraction of the picture's width and height.

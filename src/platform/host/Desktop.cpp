@@ -144,7 +144,9 @@ void Desktop::SwitchFullScreen() {
 
 void Desktop::Collect() {
     _renderer.SetQuality(_host.Graphics().quality);
-    _renderer.SetWorldScale(_host.Graphics().worldScale);
+    // Without a GPU, only the interface gets the additional pixels of an enlarged display.
+    const float enlargement = Renderer::HasCard() ? 1 : _window.DisplayScale();
+    _renderer.SetWorldScale(_host.Graphics().worldScale / enlargement);
     _renderer.ExpectTextureCameras(_host.Graphics().expectsTextureCameras);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();

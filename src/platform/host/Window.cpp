@@ -2,6 +2,7 @@
 
 #include "core/Errors.h"
 #include "core/text/Utf8.h"
+#include "platform/drawing/Renderer.h"
 #include "platform/host/Display.h"
 #include "platform/host/Pads.h"
 
@@ -9,6 +10,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <optional>
 #include <utility>
@@ -173,7 +175,10 @@ Window::Window(const WindowSettings& settings) : _state(std::make_unique<State>(
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    const Uint32 flags = settings.isOffscreen ? SDL_WINDOW_OPENGL : SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE;
+    Uint32 flags = settings.isOffscreen ? SDL_WINDOW_OPENGL : SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE;
+    if (settings.fitsDisplay) {
+        flags |= SDL_WINDOW_ALLOW_HIGHDPI;
+    }
     const auto open = [&](int profile, int minorVersion) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, profile);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minorVersion);
@@ -198,6 +203,11 @@ Window::Window(const WindowSettings& settings) : _state(std::make_unique<State>(
     }
     SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
     if (settings.fitsDisplay && !settings.isOffscreen) {
+        if (const float scale = DisplayScale(); scale > 1 && !Renderer::HasCard()) {
+            // Without a GPU, more pixels would halve the frame rate. Players can still enlarge the window.
+            SDL_SetWindowSize(_state->window, static_cast<int>(std::lround(static_cast<float>(settings.width) / scale)),
+                              static_cast<int>(std::lround(static_cast<float>(settings.height) / scale)));
+        }
         FitIntoDisplay(_state->window);
     }
 }
@@ -275,10 +285,13 @@ void Window::HandleEvent(const SDL_Event& event, Input& input) {
             input.SetKey(*key, event.type == SDL_MOUSEBUTTONDOWN);
         }
         break;
-    case SDL_MOUSEMOTION:
-        input.MoveMouse({static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)},
+    case SDL_MOUSEMOTION: {
+        // Movements aren't scaled, so that players turn equally fast on every display.
+        const float scale = DisplayScale();
+        input.MoveMouse({scale * static_cast<float>(event.motion.x), scale * static_cast<float>(event.motion.y)},
                         {static_cast<float>(event.motion.xrel), static_cast<float>(event.motion.yrel)});
         break;
+    }
     case SDL_MOUSEWHEEL:
         input.TurnWheel(event.wheel.preciseY);
         break;
@@ -338,6 +351,12 @@ float Window::DotsPerInch() const {
     float dotsPerInch = 0;
     SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(_state->window)), &dotsPerInch, nullptr, nullptr);
     return dotsPerInch;
+}
+
+float Window::DisplayScale() const {
+    int width = 0;
+    SDL_GetWindowSize(_state->window, &width, nullptr);
+    return static_cast<float>(Width()) / static_cast<float>(std::max(1, width));
 }
 
 int Window::Width() const {

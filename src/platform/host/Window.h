@@ -13,7 +13,7 @@ struct WindowSettings {
     std::string title = "fracas";
     int width = 1280;
     int height = 720;
-    bool fitsDisplay = true;  // shrinks if the display is too small
+    bool fitsDisplay = true;  // shrinks if the display is too small, and gets more pixels if it is enlarged
     bool isOffscreen = false; // draws the same pictures without a display
 };
 
@@ -44,6 +44,9 @@ public:
     bool IsHidden() const;
     /// Returns the dots per inch of the window's display; 0 if they are unknown.
     float DotsPerInch() const;
+    /// Returns the number of pixels per unit of the window's size and of the pointer's position. It is only above 1 on
+    /// enlarged displays on Wayland.
+    float DisplayScale() const;
     int Width() const;
     int Height() const;
 
