@@ -13,6 +13,7 @@
 #include <cmath>
 #include <cstring>
 #include <optional>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -112,6 +113,12 @@ public:
 private:
     std::vector<std::optional<SDL_FingerID>> _fingers;
 };
+
+/// Whether the captured mouse only works while the pointer is over the window, as on Wayland. When the window shrinks,
+/// the pointer may end up outside.
+bool LosesMouseOutside() {
+    return SDL_GetRelativeMouseMode() == SDL_TRUE && std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
+}
 
 void CentrePointer(SDL_Window* window) {
     int width = 0;
@@ -296,7 +303,8 @@ void Window::HandleEvent(const SDL_Event& event, Input& input) {
         input.TurnWheel(event.wheel.preciseY);
         break;
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST ||
+            (event.window.event == SDL_WINDOWEVENT_LEAVE && LosesMouseOutside())) {
             input.ReleaseAll();
             input.CaptureMouse(false);
         }
