@@ -4,6 +4,7 @@
 
 #include <SDL.h>
 
+#include <cstdlib>
 #include <string>
 #include <string_view>
 
@@ -15,9 +16,22 @@ static bool IsSeen() {
     return driver != "offscreen" && driver != "dummy" && driver != "evdev";
 }
 
+/// Whether the desktop is GNOME, or derived from it, and as new as in Debian 13. Systems with an older GNOME also have
+/// an older SDL.
+static bool IsNewGnome() {
+    constexpr int FirstMinor = 32;
+    SDL_version version{};
+    SDL_GetVersion(&version);
+    const char* desktop = std::getenv("XDG_CURRENT_DESKTOP"); // e.g. "ubuntu:GNOME"
+    return desktop && std::string_view(desktop).find("GNOME") != std::string_view::npos && version.minor >= FirstMinor;
+}
+
 Display::Display(bool isOffscreen) {
     if (isOffscreen) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    } else if (IsNewGnome()) {
+        // SDL prefers X11, but on enlarged displays, this GNOME then lets the pointer leave the window during a match.
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "wayland,x11");
     }
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // touches aren't reported as mouse events as well
