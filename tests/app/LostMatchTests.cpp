@@ -298,15 +298,23 @@ TEST(LostConnection, KeepsThePlaceOfPlayersWhoLeaveBeforeItIsNoticed) {
 }
 
 TEST(LostConnection, LeadsToAnotherSearchWithoutAResultIfTheMatchEndsBeforeItBegins) {
-    for (const bool isLoaded : {false, true}) {
-        SCOPED_TRACE(isLoaded);
+    enum class EMoment { Loading, Loaded, Restarted };
+    for (const EMoment moment : {EMoment::Loading, EMoment::Loaded, EMoment::Restarted}) {
+        SCOPED_TRACE(static_cast<int>(moment));
         const Device device;
         OnlineEvening evening;
         evening.BeginLoading();
         const int32_t cores = evening.Cores();
         evening.AddFriend(); // who never finishes loading, so the match doesn't begin
-        if (isLoaded) {
-            ASSERT_TRUE(evening.Until([&] { return !evening.Self().IsNull(); }));
+        if (moment == EMoment::Restarted) {
+            evening.game.reset();
+            evening.StartGame();
+        }
+        if (moment != EMoment::Loading) {
+            ASSERT_TRUE(evening.Until([&] {
+                const auto* self = evening.Find<players::ILocalPlayerProvider>();
+                return self && !self->EntityId().IsNull();
+            }));
         }
         evening.CloseRoom();
         EXPECT_TRUE(evening.Until([&] { return evening.searches == 2; }));

@@ -63,7 +63,7 @@ void MatchRoom::OnJoined(Participant& participant) {
         participant.id = player.Id;
         participant.player = _match->EntityOf(participant.id);
         _broadcaster->Announce(player);
-    } else { // the player still has their score
+    } else if (_stage > EStage::Loading) { // the player still has their score
         _broadcaster->SendReconnect(participant, net::GameRoomState::InGame);
     }
     _broadcaster->SendMatchInfo(participant);
