@@ -114,10 +114,14 @@ private:
     std::vector<std::optional<SDL_FingerID>> _fingers;
 };
 
+bool IsWayland() {
+    return std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
+}
+
 /// Whether the captured mouse only works while the pointer is over the window, as on Wayland. When the window shrinks,
 /// the pointer may end up outside.
 bool LosesMouseOutside() {
-    return SDL_GetRelativeMouseMode() == SDL_TRUE && std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
+    return SDL_GetRelativeMouseMode() == SDL_TRUE && IsWayland();
 }
 
 void CentrePointer(SDL_Window* window) {
@@ -185,6 +189,9 @@ Window::Window(const WindowSettings& settings) : _state(std::make_unique<State>(
     Uint32 flags = settings.isOffscreen ? SDL_WINDOW_OPENGL : SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE;
     if (settings.fitsDisplay) {
         flags |= SDL_WINDOW_ALLOW_HIGHDPI;
+        if (IsWayland()) {
+            flags |= SDL_WINDOW_HIDDEN; // until it has its final size, because GNOME may keep the first one
+        }
     }
     const auto open = [&](int profile, int minorVersion) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, profile);
@@ -216,6 +223,7 @@ Window::Window(const WindowSettings& settings) : _state(std::make_unique<State>(
                               static_cast<int>(std::lround(static_cast<float>(settings.height) / scale)));
         }
         FitIntoDisplay(_state->window);
+        SDL_ShowWindow(_state->window);
     }
 }
 
