@@ -186,9 +186,9 @@ Window::Window(const WindowSettings& settings) : _state(std::make_unique<State>(
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    Uint32 flags = settings.isOffscreen ? SDL_WINDOW_OPENGL : SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE;
-    if (settings.fitsDisplay) {
-        flags |= SDL_WINDOW_ALLOW_HIGHDPI;
+    Uint32 flags = SDL_WINDOW_OPENGL;
+    if (settings.fitsDisplay) { // otherwise, the desktop mustn't change the size either
+        flags |= SDL_WINDOW_ALLOW_HIGHDPI | (settings.isOffscreen ? 0 : SDL_WINDOW_RESIZABLE);
         if (IsWayland()) {
             flags |= SDL_WINDOW_HIDDEN; // until it has its final size, because GNOME may keep the first one
         }
