@@ -8,6 +8,7 @@
 
 #include <malloc.h>
 
+#include <algorithm>
 #include <chrono>
 #include <ctime>
 #include <thread>
@@ -144,9 +145,11 @@ void Desktop::SwitchFullScreen() {
 
 void Desktop::Collect() {
     _renderer.SetQuality(_host.Graphics().quality);
-    // Without a GPU, only the interface gets the additional pixels of an enlarged display.
-    const float enlargement = Renderer::HasCard() ? 1 : _window.DisplayScale();
-    _renderer.SetWorldScale(_host.Graphics().worldScale / enlargement);
+    // Without a GPU, only the interface gets the additional pixels of an enlarged display. A window of the
+    // usual width has none.
+    constexpr float UsualWidth = 1280;
+    const float additional = std::min(_window.DisplayScale(), static_cast<float>(_window.Width()) / UsualWidth);
+    _renderer.SetWorldScale(_host.Graphics().worldScale / (Renderer::HasCard() ? 1 : std::max(1.0f, additional)));
     _renderer.ExpectTextureCameras(_host.Graphics().expectsTextureCameras);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();
