@@ -145,8 +145,8 @@ void Desktop::SwitchFullScreen() {
 
 void Desktop::Collect() {
     _renderer.SetQuality(_host.Graphics().quality);
-    // Without a GPU, only the interface gets the additional pixels of an enlarged display. A window of the
-    // usual width has none.
+    // Without a GPU, only the interface gets the additional pixels of an enlarged display. Windows of the usual width
+    // have none.
     constexpr float UsualWidth = 1280;
     const float additional = std::min(_window.DisplayScale(), static_cast<float>(_window.Width()) / UsualWidth);
     _renderer.SetWorldScale(_host.Graphics().worldScale / (Renderer::HasCard() ? 1 : std::max(1.0f, additional)));

@@ -30,7 +30,7 @@ Display::Display(bool isOffscreen) {
     if (isOffscreen) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     } else if (IsNewGnome()) {
-        // SDL prefers X11, but on enlarged displays, this GNOME then lets the pointer leave the window during a match.
+        // SDL prefers X11. There, this GNOME doesn't hold the mouse during matches if the display is enlarged.
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "wayland,x11");
     }
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
