@@ -1,22 +1,9 @@
-#include "app/game/Game.h"
+#include "app/handling/Range.h"
 #include "app/handling/TeammateStats.h"
-#include "battle/cameras/Cameras.h"
-#include "battle/input/Controls.h"
-#include "bots/AiController.h"
 #include "core/math/Angles.h"
-#include "core/math/QuaternionUtility.h"
 #include "core/random/RandomProvider.h"
 #include "core/text/CommandLine.h"
 #include "inventory/items/ItemDatabases.h"
-#include "match/DebugCommands.h"
-#include "physics/PhysTransform.h"
-#include "players/registry/PlayerServices.h"
-#include "players/signals/PlayerSignalBus.h"
-#include "weapons/Aiming.h"
-#include "weapons/Arms.h"
-#include "weapons/Contacts.h"
-#include "weapons/WeaponSignals.h"
-#include "weapons/Weapons.h"
 
 #include <cmath>
 #include <cstdio>
@@ -25,157 +12,9 @@
 
 namespace {
 
+using app::Range;
 using inventory::EWeaponType;
 using platform::Key;
-
-/// A shooting range behind a base in the arena, with a player who uses keyboard and mouse, and an enemy who stands
-/// still. All other players are inactive.
-class Range {
-public:
-    explicit Range(int32_t framesPerSecond)
-        : _frameSeconds(1.0 / framesPerSecond),
-          _game({.mode = game::EGameMode::Deathmatch, .map = "Arena", .language = "English", .seed = 1}) {
-        _game.StartMatch();
-        _input.CaptureMouse(true);
-        Play(0.1); // until all players have spawned
-        _self = Get<players::ILocalPlayerProvider>().EntityId();
-        Get<bots::IAiController>().SetLocalIsEnabled(false);
-        auto& tester = Get<match::IDebugCommandHandler>();
-        tester.Do(match::SetTimerStateCommand{false});
-        // Protects the player from their own rockets.
-        tester.Do(match::ProtectPlayerCommand{.PlayerId = _self, .IsInvulnerable = true});
-        core::Vector3 corner(-20, 0.1f, 31);
-        for (const auto& [id, character] : Get<core::EntitiesContext>().All<players::Character>()) {
-            Place(id, corner += core::Vector3(4, 0, 0), 0);
-            if (!IsFriend(Of<players::Character>(_self), character)) {
-                _enemy = id;
-            }
-        }
-        Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
-            _lifetime, [this](const weapons::WeaponAttackSignal& signal) {
-                bullets += signal.PlayerId == _self && !signal.IsMeleeAttack ? Gun().BulletsInSpread : 0;
-            });
-        Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
-            _lifetime, [this](const weapons::BulletHitData& hit) { hits += hit.DealerId == _self; });
-    }
-
-    void Frame() {
-        if (!_enemy.IsNull()) {
-            Get<players::ICharacterController>().SetHealth(_enemy, 1000);
-        }
-        _game.Host().Advance(_frameSeconds);
-        _input.BeginFrame();
-    }
-    int FramesIn(double seconds) const { return static_cast<int>(std::lround(seconds / _frameSeconds)); }
-    template <class F>
-    void Play(double seconds, F beforeEach) {
-        for (int frame = FramesIn(seconds); frame > 0; --frame) {
-            beforeEach();
-            Frame();
-        }
-    }
-    void Play(double seconds) {
-        Play(seconds, [] {});
-    }
-    /// Returns the seconds until the condition was met, or nullopt if that took too long.
-    template <class F>
-    std::optional<double> Until(F condition, double patience = 10) {
-        for (int frame = 0; frame < FramesIn(patience); ++frame) {
-            if (condition()) {
-                return frame * _frameSeconds;
-            }
-            Frame();
-        }
-        return {};
-    }
-
-    void FaceEnemy(float metres) {
-        constexpr float WallYaw = 90; // degrees
-        const core::Vector3 stand(-22, 0.1f, -31.7f);
-        Place(_self, stand, WallYaw);
-        Place(_enemy, stand + core::Vector3(metres, 0, 0), -WallYaw);
-        Play(0.3);
-        Aim();
-    }
-    /// Moves the player to a place with free space on all sides.
-    void MoveToOpenSpace() {
-        Place(_self, {22, 0.1f, -30}, 0);
-        Play(0.3);
-    }
-    void Hold(Key key, bool isDown) { _input.SetKey(key, isDown); }
-    void Press(Key key) {
-        Hold(key, true);
-        Frame();
-        Hold(key, false);
-    }
-    /// Moves the mouse so that the view turns by this many degrees to the right and up in the next frame.
-    void Turn(core::Vector2 degrees) {
-        constexpr float PixelsPerDegree = 1 / 0.09f;
-        const float pixels = PixelsPerDegree / Get<battle::IPlayerControlsHelper>().Sensitivity();
-        _input.MoveMouse({}, {degrees.x * pixels, -degrees.y * pixels});
-    }
-    /// Returns the angle from the current aim to the enemy's chest, in degrees to the right and up.
-    core::Vector2 AngleToEnemy() {
-        const players::Body& body = Of<players::Body>(_self);
-        const core::Vector3 chest = Of<physics::PhysTransform>(_enemy).Position() + core::Vector3(0, 1.1f, 0);
-        const core::Vector3 offset =
-            chest - Get<weapons::IPlayerAimingController>().GetCameraLookRay(_self, body).Origin;
-        return {core::DeltaAngle(body.Look.x, std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian),
-                std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian - body.Look.y};
-    }
-    void Aim() {
-        Play(0.1, [this] { Turn(AngleToEnemy()); });
-    }
-
-    void Draw(const inventory::ItemId& weapon) {
-        Get<match::IDebugCommandHandler>().Do(match::ChangeWeaponCommand{_self, weapon});
-        Until([&] { return Of<weapons::Weapon>(_self).WeaponId == weapon && IsWeaponReady(); });
-    }
-    inventory::WeaponInstance& Gun() { return *Of<weapons::Weapon>(_self).WeaponInstance; }
-    bool IsWeaponReady() { return Of<weapons::ArmsContext>(_self).CurrentState == weapons::EArmsState::Armed; }
-    void Load(int32_t rounds) {
-        Gun().MagazineAmount = rounds;
-        Gun().MagazineStorage = 500;
-    }
-
-    /// Returns the direction of the camera, in degrees.
-    core::Vector2 View() {
-        const core::Vector3 ahead = Get<battle::IMainCameraProvider>().Get().Object().Forward();
-        return {std::atan2(ahead.x(), ahead.z()) * core::DegreesPerRadian,
-                std::asin(ahead.y()) * core::DegreesPerRadian};
-    }
-    /// Returns the player's speed to the right and forwards, in metres per second.
-    core::Vector2 Speed() {
-        const core::Vector3 velocity = core::QuaternionUtility::Rotate(
-            Of<physics::PhysTransform>(_self).Rotation().inverse(), Of<players::PlayerRigidbody>(_self).Velocity);
-        return {velocity.x(), velocity.z()};
-    }
-
-    template <class T>
-    T& Get() {
-        return _game.Match().Get<T>();
-    }
-
-    int bullets = 0;
-    int hits = 0;
-
-private:
-    template <class T>
-    T& Of(core::EntityId player) {
-        return *Get<core::EntitiesContext>().Get<T>(player);
-    }
-    void Place(core::EntityId player, const core::Vector3& position, float yaw) {
-        Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, position,
-                                                              core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw));
-    }
-
-    const double _frameSeconds;
-    app::Game _game;
-    platform::Input& _input = _game.Host().Input();
-    core::EntityId _self;
-    core::EntityId _enemy;
-    core::Lifetime _lifetime;
-};
 
 void PrintTurns(Range& range) {
     for (const core::Vector2 turn : {core::Vector2{30, 0}, core::Vector2{0, 20}}) {
@@ -289,6 +128,7 @@ struct Arguments {
     std::vector<int32_t> rates{30, 60, 144};
     bool hasSpread = true;
     int32_t matches = 0;
+    std::optional<double> pingSeconds;
 };
 
 // clang-format off
@@ -297,6 +137,8 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.rates = {core::ReadCount(text)}; }},
     {"--no-spread",  "", "skip the spread measurements, which take longest",
         [](Arguments& arguments, std::string_view) { arguments.hasSpread = false; }},
+    {"--online",    "PING", "play on a server, in real time and with this many milliseconds of delay",
+        [](Arguments& arguments, std::string_view text) { arguments.pingSeconds = core::ReadCount(text) / 1000.0; }},
     {"--company",   "N", "play N matches with bots instead, and report how they turn and whether they get in the player's way",
         [](Arguments& arguments, std::string_view text) { arguments.matches = core::ReadCount(text); }},
 };
@@ -308,7 +150,7 @@ void Run(const Arguments& arguments) {
     }
     for (const int32_t rate : arguments.rates) {
         core::SeedProcess(1);
-        Range range(rate);
+        Range range(rate, arguments.pingSeconds);
         std::printf("\nAt %d frames per second\n", rate);
         PrintTurns(range);
         PrintClicks(range);

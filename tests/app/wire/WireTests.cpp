@@ -1,15 +1,10 @@
-#include "app/game/Game.h"
+#include "app/wire/ConnectedGame.h"
 #include "battle/cameras/Cameras.h"
 #include "battle/players/BodyView.h"
 #include "bots/AiController.h"
 #include "core/math/Angles.h"
 #include "core/random/Random.h"
-#include "menu/MainWindow.h"
-#include "net/LossyLink.h"
-#include "net/session/NetworkGameCreator.h"
-#include "players/registry/LocalPlayer.h"
 #include "players/signals/PlayerSignalBus.h"
-#include "server/room/MatchRoom.h"
 #include "weapons/Aiming.h"
 #include "weapons/Arms.h"
 #include "weapons/Contacts.h"
@@ -34,89 +29,22 @@ double NumberOf(const char* variable, double usual) {
     return wish ? std::atof(wish) : usual;
 }
 
-/// A complete game client connected to a server, and an enemy who runs back and forth twenty metres away from its
-/// player.
-class OnlineDuel {
+/// A connected player, and an enemy who runs back and forth twenty metres away.
+class OnlineDuel : public ConnectedGame {
 public:
-    static constexpr double StepSeconds = match::StandaloneMatch::FrameSeconds;
     static inline const core::Vector3 Stand{-22, 0.1f, -31.7f}; // behind a base, where nothing is in the way
     static inline const core::Vector3 Middle{-2, 0.1f, -31.7f}; // centre of the runner's path, which crosses the view
 
+    // Frames are slightly too long, because a real display is never in step with the server.
     OnlineDuel(const LinkFaults& faults, bool isPredicted)
-        : _room(_transport, {.id = RoomId,
-                             .match = {.GameMode = game::EGameMode::Deathmatch,
-                                       .Scene = game::EScene::DeathmatchDay,
-                                       .Duration = 10000},
-                             .people = 1}),
-          _link(_room.Port(), faults) {
-        Until([&] {
-            core::Container* scene = Scene();
-            return scene && scene->Find<menu::MainWindowPresenter>() &&
-                   scene->Get<menu::MainWindowPresenter>().IsOpened();
-        });
-        core::Container& project = game.Containers()->GlobalContainer();
-        project.Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
-        project.Get<net::NetworkGameCreator>().CreateNetworkGame("127.0.0.1", _link.Port(), RoomId);
-        Until([&] {
-            core::Container* match = Scene();
-            return _room.Match() && match && match->Find<match::IGameplayFsm>() &&
-                   match->Get<match::IGameplayFsm>().CurrentState() == match::EGameplayState::GameProcess;
-        });
-        self = Client().Get<players::ILocalPlayerProvider>().EntityId();
+        : ConnectedGame(faults, isPredicted, 1.003 / NumberOf("FRAMES", 60)) {
         Place();
+        onStep = [this] { Run(); };
         Play(2);
     }
 
-    server::OnlineMatch& Server() { return *_room.Match(); }
-    core::Container& Client() { return game.Match(); }
-    template <class T>
-    T& Here(core::EntityId player) {
-        return *Client().Get<core::EntitiesContext>().Get<T>(player);
-    }
-    template <class T>
-    T& There(core::EntityId player) {
-        return *Server().Get<core::EntitiesContext>().Get<T>(player);
-    }
     players::IPlayerInputHandler& Inputs() { return Client().Get<players::IPlayerInputHandler>(); }
 
-    /// Plays in real time until the condition is met. Returns false if that takes too long.
-    template <class F>
-    bool Until(F condition, double seconds = 60) {
-        using Clock = std::chrono::steady_clock;
-        const auto start = Clock::now();
-        double nextStep = 0;
-        double nextFrame = 0;
-        double last = 0;
-        double lastFrame = 0;
-        while (!condition()) {
-            const double now = std::chrono::duration<double>(Clock::now() - start).count();
-            if (now > seconds) {
-                return false;
-            }
-            _scheduler.Advance(static_cast<float>(now - std::exchange(last, now)));
-            if (now >= nextStep) {
-                nextStep = std::max(nextStep + StepSeconds, now - 0.1);
-                if (runner.Value != 0) {
-                    Run();
-                }
-                _room.Update(static_cast<float>(StepSeconds));
-            }
-            if (now >= nextFrame) {
-                nextFrame = std::max(nextFrame + frameSeconds, now - 0.1);
-                ++_frames;
-                _lateFrames += now - lastFrame > frameSeconds * 1.5;
-                onFrame();
-                game.Host().Advance(now - std::exchange(lastFrame, now));
-                game.Host().Input().BeginFrame();
-            }
-            std::this_thread::sleep_for(std::chrono::microseconds(300));
-        }
-        return true;
-    }
-    void Play(double seconds) {
-        _frames = _lateFrames = 0;
-        Until([] { return false; }, seconds);
-    }
     /// Returns the number of frames until the condition is met. Before each frame, `wish` controls the player.
     template <class Wish, class F>
     int FramesUntil(Wish wish, F condition) {
@@ -131,20 +59,9 @@ public:
         onFrame = [] {};
         return frames + 1;
     }
-    /// Whether the machine has been fast enough since the last call to Play began.
-    bool KeptPace() const { return _lateFrames * 20 < _frames; }
-
-    // Slightly too long, because a real display is never in step with the server.
-    double frameSeconds = 1.003 / NumberOf("FRAMES", 60);
-    std::function<void()> onFrame = [] {}; // called before each frame
-    core::EntityId self;
     core::EntityId runner;
 
 private:
-    static constexpr int32_t RoomId = 77;
-
-    core::Container* Scene() { return game.Containers() ? game.Containers()->SceneContainer() : nullptr; }
-
     void Place() {
         Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
         auto& spawner = Server().Get<players::IPlayersSpawner>();
@@ -175,16 +92,7 @@ private:
         }
     }
 
-    core::Scheduler _scheduler;
-    net::Transport _transport{_scheduler, 8}; // milliseconds between checks for data, as on a server
-    server::MatchRoom _room;
-    LossyLink _link;
     float _direction = 0; // degrees
-    int _frames = 0;
-    int _lateFrames = 0;
-
-public:
-    Game game{GameSettings()};
 };
 
 /// One player's shots in a match, with the target's position and whether they hit.
