@@ -36,8 +36,7 @@ struct PointsGame : Game {
         }
         return points;
     }
-    /// Puts these players on the first point and all others in their bases, and plays for `seconds`. The last player
-    /// keeps moving to and fro, because the game only notices that players have left a point while something moves.
+    /// Puts these players on the first point and all others in their bases, and plays for `seconds`.
     void Stand(const std::vector<int>& players, float seconds) {
         auto& entities = Get<core::EntitiesContext>();
         const core::EntityId point = (*entities.All<CapturePoint>().begin()).key;
@@ -48,8 +47,7 @@ struct PointsGame : Game {
             Put(i, isOnPoint ? center + core::Vector3(x - 2, 0, i < 5 ? -1 : 1)
                              : core::Vector3(-10 + 2 * x, 0, i < 5 ? -31 : 31));
         }
-        float step = 0.3f;
-        Play(seconds, [&] { Put(9, Of<physics::PhysTransform>(9).Position() + core::Vector3(step = -step, 0, 0)); });
+        Play(seconds);
     }
 
     std::string received;

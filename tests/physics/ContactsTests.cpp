@@ -62,6 +62,20 @@ TEST_F(Contacts, BothSidesReceiveEnterStayAndExit) {
     EXPECT_EQ(Step(), "");
 }
 
+TEST_F(Contacts, ABodyLeavesAtOnceEvenIfManyOthersStayElsewhere) {
+    constexpr int Others = 40;
+    test.Add(
+        {.position = {0, 50, 0}, .name = "hall", .shape = PhysColliderBoxInfo{{}, {200, 5, 5}}, .isTrigger = true});
+    for (int i = 0; i < Others; ++i) {
+        test.Add({.position = {2.0f * static_cast<float>(i), 50, 0}, .layer = 1, .name = "other", .mass = 1});
+    }
+    Listen(*player, lifetime);
+    PlayerGoes(0);
+    EXPECT_EQ(Step(), "player+point ");
+    PlayerGoes(9);
+    EXPECT_EQ(Step(), "player-point ");
+}
+
 TEST_F(Contacts, BodiesRaiseNoCollisionEventsWithStaticCollidersOrOtherBodies) {
     Listen(*player, lifetime);
     test.Add({.position = {20, 0, 0}, .name = "level", .isStatic = true});

@@ -10,6 +10,14 @@
 
 namespace physics {
 
+/// Whether the objects' bounds overlap. Bullet keeps the contact a little longer: until it has checked all others, and
+/// as long as nothing moves.
+static bool DoBoundsOverlap(const btCollisionObject& first, const btCollisionObject& second) {
+    const btBroadphaseProxy& one = *first.getBroadphaseHandle();
+    const btBroadphaseProxy& other = *second.getBroadphaseHandle();
+    return TestAabbAgainstAabb2(one.m_aabbMin, one.m_aabbMax, other.m_aabbMin, other.m_aabbMax);
+}
+
 void PhysCallbacksController::AddCallbacksProvider(PhysTransform& transform) {
     _providers.push_back(transform.weak_from_this());
 }
@@ -65,7 +73,7 @@ void PhysCallbacksController::Collect() {
         }
         const auto one = first->Transform();
         const auto other = second->Transform();
-        if (!one || !other) {
+        if (!one || !other || !DoBoundsOverlap(*manifold.getBody0(), *manifold.getBody1())) {
             continue;
         }
         for (const auto& [own, opposite] : {std::tie(one, other), std::tie(other, one)}) {
