@@ -1,4 +1,5 @@
 #include "match/Game.h"
+#include "match/MatchStatus.h"
 #include "match/modes/Gunfight.h"
 
 #include <gmock/gmock.h>
@@ -151,6 +152,14 @@ TEST(Gunfight, LetsACaptureFinishAfterTheTimeIsUp) {
             game.ExpectEnd(EGameOverType::Flag, Alpha);
         }
     }
+}
+
+TEST(Gunfight, DeadBodiesThatFallOntoTheFlagDontContestIt) {
+    Rounds game;
+    game.Begin(EVictoryCondition::Capture);
+    game.Put(6, game.Get<IGunfightFlagController>().GetFlagPosition() + core::Vector3(1, 3, 0));
+    game.Hit({6});
+    game.Play(0.8f, [&] { EXPECT_FALSE(game.Get<MatchStatus>().FindObjective({})->IsContested); });
 }
 
 TEST(Gunfight, EndsWhenTheLocalPlayerDies) {

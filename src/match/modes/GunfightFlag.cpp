@@ -1,6 +1,6 @@
 #include "match/modes/GunfightFlag.h"
 
-#include "players/registry/Players.h"
+#include "players/character/Character.h"
 
 namespace match {
 
@@ -18,7 +18,8 @@ void GunfightFlagController::Init() {
 }
 
 void GunfightFlagController::Enter(core::EntityId player) {
-    if (_entities.Has<players::Player>(player)) {
+    const auto* character = _entities.TryGet<players::Character>(player);
+    if (character && IsAlive(*character)) { // dead bodies may fall onto the flag
         _players.Add(player);
     }
 }
