@@ -3,6 +3,7 @@
 #include "content/maps/Layers.h"
 #include "content/maps/Maps.h"
 #include "core/text/Format.h"
+#include "match/modes/Dominance.h"
 #include "physics/binding/PhysEngineSceneParser.h"
 #include "physics/binding/PhysViewPool.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
@@ -17,6 +18,8 @@ using physics::PhysColliderBoxInfo;
 using physics::PhysColliderCapsuleInfo;
 using physics::PhysColliderInfo;
 using physics::PhysColliderSphereInfo;
+
+constexpr float BodyRadius = 0.5f; // of the capsule that players move with
 
 /// An object of a template: the first is the root, the others are its children.
 struct Part {
@@ -59,7 +62,7 @@ physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
     return Template(skin, {.Name = "Body"},
                     {{.Name = "Player",
                       .Layer = Layer::Player,
-                      .Shape = PhysColliderCapsuleInfo{{0, 1, 0}, 0.5f, 2, 1},
+                      .Shape = PhysColliderCapsuleInfo{{0, 1, 0}, BodyRadius, 2, 1},
                       .Mass = 80},
                      {.Name = "Head",
                       .Layer = Layer::BodyHitboxes,
@@ -80,6 +83,14 @@ physics::PhysSerializedTemplate Trigger(const std::string& name, int32_t layer, 
     return Template(
         name, {.Name = "Air"},
         {{.Name = name, .Layer = layer, .Shape = PhysColliderBoxInfo{{0, size.y() / 2, 0}, size}, .IsTrigger = true}});
+}
+
+/// Creates the trigger of an area that teams hold. It is as high as players can jump, but ends below those who fly over
+/// it or stand on the floor above.
+physics::PhysSerializedTemplate CaptureArea(const std::string& name) {
+    constexpr float Height = 1.5f;
+    constexpr float Side = 2 * (match::AreaReach - BodyRadius); // bodies that only touch the trigger are inside
+    return Trigger(name, Layer::IgnoreRaycast, {Side, Height, Side});
 }
 
 physics::PhysSerializedTemplate Grenade() {
@@ -125,10 +136,8 @@ std::vector<physics::PhysSerializedTemplate> Templates() {
     std::vector<physics::PhysSerializedTemplate> templates;
     std::ranges::transform(Skins, std::back_inserter(templates), PlayerBody);
     templates.insert(templates.end(), {Grenade(), Barrier(), Trigger("Loot", Layer::Interactable, {0.8f, 0.8f, 0.8f}),
-                                       Trigger("Bomb", Layer::Interactable, {1, 1, 1}),
-                                       Trigger("CapturePoint", Layer::IgnoreRaycast, {6, 3, 6}),
-                                       Trigger("Flag", Layer::IgnoreRaycast, {5, 3, 5}),
-                                       Trigger("Waypoint", Layer::IgnoreRaycast, {3, 3, 3})});
+                                       Trigger("Bomb", Layer::Interactable, {1, 1, 1}), CaptureArea("CapturePoint"),
+                                       CaptureArea("Flag"), Trigger("Waypoint", Layer::IgnoreRaycast, {3, 3, 3})});
     return templates;
 }
 

@@ -4,6 +4,7 @@
 #include "content/maps/Maps.h"
 #include "core/config/DataFolder.h"
 #include "core/text/Languages.h"
+#include "match/modes/Dominance.h"
 
 #include <gtest/gtest.h>
 
@@ -131,6 +132,17 @@ TEST_P(EveryMap, HasOnlyReachablePointsWithRoomForAPlayer) {
         EXPECT_NEAR(ground->y(), place.y(), 0.02f) << place.x() << " " << place.z();
         EXPECT_TRUE(walk.world.HasRoom(*ground)) << place.x() << " " << place.z();
         EXPECT_TRUE(walk.Reaches(place)) << place.x() << " " << place.y() << " " << place.z();
+    }
+}
+
+TEST_P(EveryMap, KeepsThePaintOfCapturePointsFree) {
+    for (const game::CapturePointData& point : map.Points.CapturePoints) {
+        const core::Vector3 size(2 * match::AreaReach, 2, 2 * match::AreaReach);
+        const core::Vector3 above = point.SpawnPointInfo.Position() + core::Vector3(0, size.y() / 2 + 0.01f, 0);
+        for (const Piece& piece : map.Pieces) {
+            const core::Vector3 between = (piece.Center - above).absolute() - (piece.Size + size) * 0.5f;
+            EXPECT_GT(between[between.maxAxis()], 0) << piece.Name << " and " << point.Name;
+        }
     }
 }
 

@@ -1,5 +1,6 @@
 #include "battle/map/GoalViews.h"
 
+#include "match/modes/Dominance.h"
 #include "match/modes/GunfightBombs.h"
 #include "physics/PhysTransform.h"
 #include "platform/drawing/Parts.h"
@@ -24,17 +25,20 @@ static std::shared_ptr<const platform::Mesh> LetterOnAllSides(char letter) {
     return builder.TakePlain();
 }
 
-/// Builds a letter in a square on the floor. It can be read by players who come from the south.
-static std::shared_ptr<const platform::Mesh> LetterOnTheFloor(char letter) {
-    constexpr float Reach = 2.2f; // from the square's centre to its sides
+/// Builds the border of a capture area, and its letter if it has one. Players who come from the south can read it.
+static std::shared_ptr<const platform::Mesh> PaintOnTheFloor(char letter) {
+    constexpr float Width = 0.12f;
+    constexpr float Reach = match::AreaReach - Width / 2;
     platform::MeshBuilder builder;
     builder.Paint({0.95f, 0.95f, 0.92f}, 0.5f);
     for (const float side : {-Reach, Reach}) {
-        builder.AddBox({side, 0.01f, 0}, {0.12f, 0.03f, 2 * Reach + 0.12f});
-        builder.AddBox({0, 0.01f, side}, {2 * Reach + 0.12f, 0.03f, 0.12f});
+        builder.AddBox({side, 0.01f, 0}, {Width, 0.03f, 2 * Reach + Width});
+        builder.AddBox({0, 0.01f, side}, {2 * Reach + Width, 0.03f, Width});
     }
-    builder.SetFrame(shell::LyingFlat());
-    AddStencil(builder, std::string(1, letter), {0, 0, 0.03f}, 2);
+    if (letter != 0) {
+        builder.SetFrame(shell::LyingFlat());
+        AddStencil(builder, std::string(1, letter), {0, 0, 0.03f}, 2);
+    }
     return builder.TakePlain();
 }
 
@@ -59,7 +63,7 @@ void GoalViews::Dispose() {
 }
 
 void GoalViews::ShowCaptureArea(const Goal& goal) {
-    constexpr float Reach = 2.1f; // metres from the centre of the capture area to its sides
+    constexpr float Reach = match::AreaReach - 0.1f; // inside the border
     constexpr float Above = 0.05f;
     Mark& mark = _marks.GetOrAdd(goal.id);
     if (!mark.banner) {
@@ -105,8 +109,8 @@ void GoalViews::RaiseBanner(const Goal& goal, Mark& mark) {
                        .Get<platform::MeshView>();
     if (hasLetter) {
         AddPart(*_parent, top, {1, 1, 1}, LetterOnAllSides(goal.letter), {{}});
-        AddPart(*_parent, goal.position, {1, 1, 1}, LetterOnTheFloor(goal.letter), {{}});
     }
+    AddPart(*_parent, goal.position, {1, 1, 1}, PaintOnTheFloor(goal.letter), {{}});
 }
 
 void GoalViews::ShowBomb(core::EntityId id, bool isThere) {

@@ -39,7 +39,7 @@ Points AlphaPerches() {
 
 game::GameSceneConfigData Record() {
     const SpawnPointInfo centre = At({0, Pit, 0}, {0, Pit, 10});
-    const SpawnPointInfo capture = At({-7, 0, -18}, Centre);
+    const SpawnPointInfo capture = At({-7, 0, -18}, {-7, 0, 0}); // not rotated, like the paint around it
     return GameSceneSerializer::Collect(
         Name, {SymmetricPoints(SoloSpawns(), AlphaSpawns(), centre, capture),
                SniperPointsView(EPlayerTeam::None, BothHalves({At({-4, 3, 0.8f}, {-10, 0, 20})})),

@@ -12,6 +12,10 @@
 
 namespace match {
 
+/// Metres from the centre of an area to the sides of the square that is painted on the ground. Players count while they
+/// are on the paint.
+constexpr float AreaReach = 2.4f;
+
 /// The team that holds an area.
 struct Dominance {
     game::EPlayerTeam Team = game::EPlayerTeam::None; // None if nobody or several teams are in the area
