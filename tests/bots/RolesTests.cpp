@@ -1,4 +1,5 @@
 #include "bots/AiController.h"
+#include "bots/BotMatch.h"
 #include "bots/BotsHost.h"
 #include "bots/roles/DominationHelper.h"
 #include "bots/roles/RoleHelper.h"
@@ -8,6 +9,7 @@
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/loadouts/LoadoutProviders.h"
+#include "match/modes/Dominance.h"
 #include "match/modes/Scores.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/registry/PlayerServices.h"
@@ -100,6 +102,24 @@ TEST(BotRoles, DetermineTheCapturePointOfEachBot) {
 
     roles.SetRole(match.Id(0), Defender);
     EXPECT_EQ(helper.GetDefenderPriorityPoint(match.Id(0))->Id, first->Id);
+}
+
+TEST(BotRoles, BotsWhoHoldAPointKeepMovingOnItsPaint) {
+    BotMatch match;
+    const core::Vector3 point = match.Ai().Transform->Position();
+    match.Follow(R"({"Sequence": [{"GetPlayerPosition": {"Output": "$post"}}, {"Repeat": [{"SubTree": "Hold"}]}]})");
+    core::Vector3 low;
+    core::Vector3 high;
+    for (int i = 0; i < 300; ++i) {
+        match.Play(0.1f);
+        const core::Vector3 offset = match.Ai().Transform->Position() - point;
+        low.setMin(offset);
+        high.setMax(offset);
+    }
+    for (const float reach : {-low.x(), high.x(), -low.z(), high.z()}) {
+        EXPECT_LT(reach, match::AreaReach + 0.1f);
+        EXPECT_GT(reach, 0.5f);
+    }
 }
 
 TEST(BotRoles, EachSniperHasItsOwnPosition) {
