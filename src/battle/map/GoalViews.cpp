@@ -3,6 +3,7 @@
 #include "match/modes/Dominance.h"
 #include "match/modes/GunfightBombs.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
 #include "platform/drawing/Parts.h"
 #include "shell/scenery/props/Props.h"
 
@@ -11,7 +12,6 @@ namespace battle {
 using shell::AddStencil;
 using shell::PaintOf;
 
-static constexpr float PoleHeight = 3.6f; // metres
 static constexpr float SignSize = 0.62f;
 
 static std::shared_ptr<const platform::Mesh> LetterOnAllSides(char letter) {
@@ -96,13 +96,23 @@ void GoalViews::ShowCaptureArea(const Goal& goal) {
     taken.SetLocalPosition(goal.position + core::Vector3(0, Above + 0.015f, Reach * (goal.progress - 1)));
 }
 
+float GoalViews::PoleHeightAt(const core::Vector3& foot) const {
+    constexpr float MaxHeight = 3.6f; // metres
+    constexpr float Gap = 0.1f;       // between the pole and a low ceiling
+    const core::Vector3 up(0, 1, 0);
+    physics::RaycastHitResult ceiling;
+    const bool isIndoors = _physics.Raycast({foot + up, up}, ceiling, MaxHeight, physics::LayerMasks::Map());
+    return isIndoors ? std::min(MaxHeight, ceiling.point.y() - foot.y() - Gap) : MaxHeight;
+}
+
 void GoalViews::RaiseBanner(const Goal& goal, Mark& mark) {
     const platform::Material steel{{0.3f, 0.32f, 0.35f}};
-    mark.pole = &AddPart(*_parent, goal.position + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
+    const float height = PoleHeightAt(goal.position);
+    mark.pole = &AddPart(*_parent, goal.position + core::Vector3(0, height / 2, 0), {0.08f, height, 0.08f},
                          platform::Meshes::Box(), steel)
                      .Get<platform::MeshView>();
     const bool hasLetter = goal.letter != 0;
-    const core::Vector3 top = goal.position + core::Vector3(0, PoleHeight - 0.35f, 0);
+    const core::Vector3 top = goal.position + core::Vector3(0, height - 0.35f, 0);
     mark.banner = &AddPart(*_parent, top + core::Vector3(hasLetter ? 0 : 0.5f, 0, 0),
                            hasLetter ? core::Vector3(1, 1, 1) * SignSize : core::Vector3(0.9f, 0.6f, 0.05f),
                            platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.4f})

@@ -8,6 +8,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "match/MatchStatus.h"
+#include "physics/queries/IPhysAPI.h"
 #include "platform/drawing/Views.h"
 #include "platform/host/Host.h"
 
@@ -20,12 +21,13 @@ class GoalViews final : public core::Implements<core::IUpdatable, core::IDisposa
 public:
     GoalViews(platform::Host& host, core::EntitiesContext& entities, const GoalBoard& board,
               const ITeamColorStyleProvider& styles, const match::MatchStatus& matchStatus,
-              const IMainCameraProvider& camera)
+              const IMainCameraProvider& camera, const physics::IPhysAPI& physics)
         : _entities(entities),
           _board(board),
           _styles(styles),
           _matchStatus(matchStatus),
           _camera(camera),
+          _physics(physics),
           _parent(host.Tree().Add("Goals")) {}
 
     void Update(float deltaTime) override;
@@ -39,6 +41,8 @@ private:
         platform::MeshView* progress = nullptr; // the captured part of the floor
     };
     void ShowCaptureArea(const Goal& goal);
+    /// Returns the height of a pole that doesn't reach through the ceiling.
+    float PoleHeightAt(const core::Vector3& foot) const;
     void RaiseBanner(const Goal& goal, Mark& mark);
     void ShowBomb(core::EntityId id, bool isThere);
 
@@ -47,6 +51,7 @@ private:
     const ITeamColorStyleProvider& _styles;
     const match::MatchStatus& _matchStatus;
     const IMainCameraProvider& _camera;
+    const physics::IPhysAPI& _physics;
     platform::Handle<platform::SceneObject> _parent;
     core::Dictionary<core::EntityId, Mark> _marks; // the flag's mark is stored under the null id
     core::Dictionary<core::EntityId, BombView*> _bombs;

@@ -63,4 +63,20 @@ TEST(GoalBoard, ShowsBombsInTheLastSecondsAndThenTheFlag) {
     EXPECT_EQ(ticks("TickTheirs"), 0);
 }
 
+TEST(GoalViews, PolesDontReachThroughTheCeiling) {
+    ShownMatch match;
+    match.match.SwitchForLocal(game::EGameMode::Domination, game::EScene::DominationGF01);
+    match.Play(0.5);
+    constexpr float Ceiling = 2.7f;
+    int indoors = 0;
+    for (const auto& part : match.host.Tree().Find("Goals")->Children()) {
+        const core::Vector3 position = part->Position();
+        if (std::abs(position.x()) > 10) { // point B is in the middle, under an opening
+            EXPECT_LT(position.y(), Ceiling);
+            ++indoors;
+        }
+    }
+    EXPECT_GT(indoors, 0);
+}
+
 } // namespace battle
