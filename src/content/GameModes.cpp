@@ -155,7 +155,7 @@ GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
 GunfightSettings Hill() {
     GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
     hill.CommonSettings.WaitForRespawn = 5;
-    hill.CaptureTheFlagDuration = 15;
+    hill.CaptureTheFlagDuration = 14;
     // Seconds. After that, it's a tie, but a capture in progress may still end within five minutes of the start.
     hill.DurationWithoutBombs = 285;
     hill.CommonSettings.RewardSettings = {.Win = 20, .Lose = 8, .Draw = 12, .Kill = 5};
