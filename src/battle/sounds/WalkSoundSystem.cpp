@@ -6,6 +6,8 @@
 
 namespace battle {
 
+static const core::Vector3 Knee(0, 0.5f, 0); // relative to the feet
+
 const game::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGrounded) {
     constexpr float MinDistance = 0.001f; // metres; smaller movements add up until they count
     constexpr float MaxDistance = 3;      // metres; players only move this far in one frame by respawning
@@ -26,6 +28,12 @@ const game::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGroun
     return &Steps[1];
 }
 
+bool WalkSound::Land(bool isGrounded, float deltaTime) {
+    constexpr float MinSeconds = 0.2f; // players who run down stairs are in the air for less
+    const float inAir = std::exchange(SecondsInAir, isGrounded ? 0 : SecondsInAir + deltaTime);
+    return isGrounded && inAir >= MinSeconds;
+}
+
 void WalkSoundSystem::OnAdded(const players::PlayerAddedSignal& signal) {
     const std::string walker = _localPlayer.IsLocal(signal.Player.EntityId) ? "Player" : "OtherPlayer";
     _entities.Add(signal.Player.EntityId, std::make_shared<WalkSound>(WalkSound{{game::SoundId(walker + "Step_Left"),
@@ -37,10 +45,11 @@ void WalkSoundSystem::OnRemoved(const players::PlayerRemovedSignal& signal) {
     _entities.Remove<WalkSound>(signal.Player.EntityId);
 }
 
-void WalkSoundSystem::Update(float) {
+void WalkSoundSystem::Update(float deltaTime) {
     for (auto [player, walk] : _entities.All<WalkSound>()) {
         const auto* context = _entities.TryGet<players::CharacterContext>(player);
-        if (!context) {
+        if (!context || IsDead(*context->Character)) {
+            walk.SecondsInAir = 0;
             continue;
         }
         const core::Vector3 feet = context->Transform->Position();
@@ -49,7 +58,12 @@ void WalkSoundSystem::Update(float) {
         if (!std::exchange(walk.IsSprinting, isSprinting) && isSprinting) {
             _sounds.Play({.Sound = walk.Sprint, .Position = feet, .PlayerId = player, .Volume = volume});
         }
-        if (const game::SoundId* step = walk.Walk(feet, context->PlayerRigidbody->IsGrounded)) {
+        const bool isGrounded = context->PlayerRigidbody->IsGrounded;
+        if (walk.Land(isGrounded, deltaTime)) {
+            // Not at the feet, which sink into the ground for a moment and would sound as if they were behind a wall.
+            _sounds.Play({.Sound = game::SoundId("Land"), .Position = feet + Knee, .PlayerId = player});
+        }
+        if (const game::SoundId* step = walk.Walk(feet, isGrounded)) {
             _sounds.Play({.Sound = StepSoundOn(*step, feet),
                           .Position = feet,
                           .PlayerId = player,
@@ -66,7 +80,7 @@ float WalkSoundSystem::VolumeOf(core::EntityId player, const players::Character&
 }
 
 game::SoundId WalkSoundSystem::StepSoundOn(const game::SoundId& step, const core::Vector3& feet) const {
-    const core::Vector3 knee = feet + core::Vector3(0, 0.5f, 0);
+    const core::Vector3 knee = feet + Knee;
     physics::RaycastHitResult ground;
     if (_physics.Raycast(knee, {0, -1, 0}, ground, 1, physics::LayerMasks::Map())) {
         const std::string_view surface = _surfaces.Of(ground.collider->Name, ground.collider->Tag, knee);

@@ -20,13 +20,16 @@ struct WalkSound {
     game::SoundId Sprint;
     std::optional<core::Vector3> PrevPlayerPosition;
     float MovedDistance = 0; // metres since the last footstep
+    float SecondsInAir = 0;
     bool IsSprinting = false;
 
     /// Adds the distance to the new position. Returns the sound of a step if one is due, or null otherwise.
     const game::SoundId* Walk(const core::Vector3& position, bool isGrounded);
+    /// Returns whether the player has just landed after a jump, fall or flight.
+    bool Land(bool isGrounded, float deltaTime);
 };
 
-/// Plays the footsteps of all players, based on the ground and the distance walked.
+/// Plays the footsteps of all players, based on the ground and the distance walked, and their landings.
 class WalkSoundSystem final : public core::Implements<core::IUpdatable, players::IPlayerFiller> {
 public:
     WalkSoundSystem(IGamePlaySoundController& sounds, const BattleSounds& settings,

@@ -437,6 +437,37 @@ TEST(GamePlaySounds, FollowFlyingPlayers) {
     EXPECT_FALSE(match.host.AudioMixer().Find(jet));
 }
 
+TEST(GamePlaySounds, IncludeOneThudWhenAPlayerTouchesTheGround) {
+    struct Drop {
+        float height; // metres
+        bool diesInTheAir;
+        int thuds;
+    };
+    LoudMatch match;
+    match.Pass(1);
+    const Vector3 ground(22, 0.01f, -25);
+    const core::EntityId player = match.Enemy();
+    for (const Drop& drop :
+         {Drop{0.2f, false, 0}, Drop{1, false, 1}, Drop{2.5f, false, 1}, Drop{6, false, 1}, Drop{2.5f, true, 0}}) {
+        match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, ground + Vector3(0, drop.height, 0), {});
+        match.Pass(0.1f);
+        match.played.clear();
+        if (drop.diesInTheAir) {
+            match.Get<players::ICharacterController>().SetHealth(player, 0);
+        }
+        int thuds = 0;
+        match.Pass(1.5f, [&] {
+            for (const DebugSoundData& sound : std::exchange(match.played, {})) {
+                if (sound.ClipName.starts_with("Land")) {
+                    ++thuds;
+                    EXPECT_LT(match.At(player).y(), 0.3f) << "too early after a fall from " << drop.height << " metres";
+                }
+            }
+        });
+        EXPECT_EQ(thuds, drop.thuds) << drop.height;
+    }
+}
+
 TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
     LoudMatch match;
     match.Pass(0.5f);
