@@ -58,21 +58,28 @@ private:
     std::array<bool, 2> _isPlayed{}; // sounds played in this frame: for a wound, and for a hit on the armour
 };
 
-/// Plays a sound where a player respawns.
-class RespawnSoundPlayer final : public core::Implements<players::IPlayerRespawnListener> {
+/// Plays a sound where a player respawns. Waits for the next frame, because the position of a replicated player and the
+/// camera of the local player arrive after the signal.
+class RespawnSoundPlayer final : public core::Implements<players::IPlayerRespawnListener, core::IDisposable> {
 public:
-    RespawnSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)
-        : _sounds(sounds), _positions(positions) {}
+    RespawnSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions,
+                       core::Scheduler& scheduler)
+        : _sounds(sounds), _positions(positions), _scheduler(scheduler) {}
 
     void OnPlayerRespawn(const players::PlayerRespawnSignal& signal) override {
-        _sounds.Play({.Sound = game::SoundId("PlayerReturn"),
-                      .Position = _positions.GetCenterPosition(signal.PlayerId),
-                      .PlayerId = signal.PlayerId});
+        _scheduler.NextFrame(_waiting, [this, player = signal.PlayerId] {
+            _sounds.Play({.Sound = game::SoundId("PlayerReturn"),
+                          .Position = _positions.GetCenterPosition(player),
+                          .PlayerId = player});
+        });
     }
+    void Dispose() override { _waiting.End(); }
 
 private:
     IGamePlaySoundController& _sounds;
     const IPlayerPositionHelper& _positions;
+    core::Scheduler& _scheduler;
+    core::Lifetime _waiting;
 };
 
 class ILowHealthSoundPlayer {

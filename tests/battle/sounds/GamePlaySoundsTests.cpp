@@ -304,8 +304,12 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
              match.Fire(weapons::WeaponChangedSignal{enemy, match.Rifle(), knife});
          },
          "DrawWeapon", match.At(enemy) + center, 0.8f},
-        {"an enemy who respawns", [&] { match.Fire(players::PlayerRespawnSignal{enemy}); }, "Return",
-         match.At(enemy) + center, 0.8f},
+        {"an enemy who respawns",
+         [&] {
+             match.Fire(players::PlayerRespawnSignal{enemy});
+             match.Pass(0.01f); // replicated players get their new position after the signal
+         },
+         "Return", match.At(enemy) + center, 0.8f},
         {"the grenade's pin",
          [&] { match.Get<match::ISoundControllerProxy>().Play(game::SoundId("GrenadeActivationSound"), wall); },
          "GrenadePin", wall, 1, 1, true},
@@ -466,6 +470,27 @@ TEST(GamePlaySounds, IncludeOneThudWhenAPlayerTouchesTheGround) {
         });
         EXPECT_EQ(thuds, drop.thuds) << drop.height;
     }
+}
+
+TEST(GamePlaySounds, MoveWithThePlayerWhoMakesThem) {
+    LoudMatch match;
+    match.Pass(1);
+    const core::EntityId player = match.Enemy();
+    const auto move = [&](const Vector3& step) {
+        match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, match.At(player) + step, {});
+        match.Pass(0.01f);
+    };
+    const Vector3 center(0, 1, 0);
+    const platform::Voice voice = match.Get<IGamePlaySoundController>().Play(
+        {.Sound = shell::AudioClipEntry{"ReloadRifle"}, .Position = match.At(player) + center, .PlayerId = player});
+    const auto position = [&] { return *match.host.AudioMixer().Find(voice)->position; };
+    for (int step = 0; step < 10; ++step) {
+        move({0.5f, 0, 0});
+        ASSERT_LT(position().distance(match.At(player) + center), 0.1f);
+    }
+    const Vector3 before = position();
+    move({0, 0, 20}); // the player respawns
+    EXPECT_LT(position().distance(before), 0.1f);
 }
 
 TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
