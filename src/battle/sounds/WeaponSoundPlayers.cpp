@@ -189,9 +189,13 @@ void EmptyMagazineSoundPlayer::Update(float) {
     for (auto [player, arms] : _entities.All<weapons::ArmsContext>()) {
         const inventory::WeaponInstance* weapon = arms.Weapon->WeaponInstance.get();
         const Hands now{weapon, weapon && !HasAmmoInMagazine(weapon),
-                        arms.CurrentState == weapons::EArmsState::OutOfAmmo};
+                        arms.CurrentState == weapons::EArmsState::OutOfAmmo,
+                        arms.Weapon->FireModeModel.FireCommandPrev};
         const Hands before = std::exchange(_hands.GetOrAdd(player), now);
-        const bool isHeard = (now.isEmpty && !before.isEmpty) || (now.isTriggerPulled && !before.isTriggerPulled);
+        // The first pull of the trigger changes the state of the arms, all later ones don't.
+        const bool isTriggerPulled =
+            now.isOutOfAmmo && (!before.isOutOfAmmo || (now.isTriggerHeld && !before.isTriggerHeld));
+        const bool isHeard = (now.isEmpty && !before.isEmpty) || isTriggerPulled;
         if (isHeard && now.weapon == before.weapon) {
             _sounds.Play({.Sound = game::SoundId("EmptyMagazine"),
                           .Position = _positions.GetCenterPosition(player),

@@ -178,7 +178,8 @@ private:
     struct Hands {
         const inventory::WeaponInstance* weapon = nullptr; // only for comparison; may have been destroyed
         bool isEmpty = false;
-        bool isTriggerPulled = false;
+        bool isOutOfAmmo = false;
+        bool isTriggerHeld = false;
     };
 
     IGamePlaySoundController& _sounds;

@@ -549,6 +549,22 @@ TEST(GamePlaySounds, AnnounceAnEmptyMagazineOnlyOnce) {
     EXPECT_EQ(ClipNames(match.played).find("EmptyMagazine"), std::string::npos) << "the sound must not repeat";
 }
 
+TEST(GamePlaySounds, IncludeAClickForEachPullOfAnEmptyWeaponsTrigger) {
+    LoudMatch match;
+    match.Pass(2);
+    const auto weapons = match.Get<weapons::IPlayerWeaponHelper>().TryGetWeapons(match.Self(), false);
+    for (const auto& weapon : {weapons->Current, weapons->Other}) {
+        weapon->MagazineAmount = weapon->MagazineStorage = 0;
+    }
+    match.Pass(0.1f);
+    match.played.clear();
+    for (int pull = 0; pull < 3; ++pull) {
+        match.Pass(0.1f, [&] { match.Get<weapons::IFireModeController>().FirePress(match.Self()); });
+        match.Pass(0.1f);
+    }
+    EXPECT_EQ(ClipNames(match.played), "EmptyMagazine EmptyMagazine EmptyMagazine");
+}
+
 TEST(Music, IntensifiesInCloseMatches) {
     LoudMatch match;
     match.Get<match::MatchRules>().ScorePerKill = 1;
