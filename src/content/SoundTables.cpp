@@ -46,8 +46,9 @@ struct Sound {
 };
 
 constexpr float StepReach = 30;
-// Volume; lower than other players' steps some metres away, because players listen for those.
+// Volumes. Enemies who come from behind must be heard in time to turn round, even during a fight.
 constexpr float OwnSteps = 0.35f;
+constexpr float OthersSteps = 1.4f;
 
 constexpr Sound Sounds[] = {
     {"PlayerStep_Left", "StepStone", OwnSteps, StepReach},
@@ -56,12 +57,12 @@ constexpr Sound Sounds[] = {
     {"PlayerStep_Right_Metal", "StepMetal", OwnSteps, StepReach},
     {"PlayerStep_Left_Wood", "StepWood", OwnSteps, StepReach},
     {"PlayerStep_Right_Wood", "StepWood", OwnSteps, StepReach},
-    {"OtherPlayerStep_Left", "BootStone", 1, StepReach},
-    {"OtherPlayerStep_Right", "BootStone", 1, StepReach},
-    {"OtherPlayerStep_Left_Metal", "BootMetal", 1, StepReach},
-    {"OtherPlayerStep_Right_Metal", "BootMetal", 1, StepReach},
-    {"OtherPlayerStep_Left_Wood", "BootWood", 1, StepReach},
-    {"OtherPlayerStep_Right_Wood", "BootWood", 1, StepReach},
+    {"OtherPlayerStep_Left", "BootStone", OthersSteps, StepReach},
+    {"OtherPlayerStep_Right", "BootStone", OthersSteps, StepReach},
+    {"OtherPlayerStep_Left_Metal", "BootMetal", OthersSteps, StepReach},
+    {"OtherPlayerStep_Right_Metal", "BootMetal", OthersSteps, StepReach},
+    {"OtherPlayerStep_Left_Wood", "BootWood", OthersSteps, StepReach},
+    {"OtherPlayerStep_Right_Wood", "BootWood", OthersSteps, StepReach},
 
     {"PlayerSprint", "Dash", 0.45f, StepReach},
     {"OtherPlayerSprint", "Dash", 1, StepReach},

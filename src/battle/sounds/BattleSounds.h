@@ -35,7 +35,7 @@ BOOST_DESCRIBE_STRUCT(SkinSounds, (), (DeathSound, HurtSound, LowHealthSound, Lo
 struct GamePlaySoundSettings {
     float UnobstructedSoundFade = 0.5f;   // for sounds behind a wall, despite the name
     float NonLocalPlayerSoundFade = 0.8f; // for the sounds of other players who aren't behind a wall
-    float FriendsStepsFade = 0.5f;
+    float FriendsStepsFade = 0.35f;
 };
 BOOST_DESCRIBE_STRUCT(GamePlaySoundSettings, (), (UnobstructedSoundFade, NonLocalPlayerSoundFade, FriendsStepsFade))
 
