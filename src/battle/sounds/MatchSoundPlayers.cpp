@@ -13,8 +13,10 @@ void RoundTimeSoundController::OnSecond(int32_t secondsLeft) {
 }
 
 void CaptureTimeSoundController::OnSecond(int32_t) {
+    constexpr double MinPause = 0.5; // seconds; otherwise the start of a capture would tick twice
     const game::EPlayerTeam team = _flag.GetDominantTeamOnFlag().Team;
-    if (team != game::EPlayerTeam::None) {
+    if (team != game::EPlayerTeam::None && _time.Realtime() - _lastTick >= MinPause) {
+        _lastTick = _time.Realtime();
         _sounds.Play(game::SoundId(team == _teams.GetTeam() ? "GunfightTimer_OurFlag" : "GunfightTimer_TheirFlag"));
     }
 }

@@ -4,6 +4,7 @@
 #include "battle/sounds/BattleSounds.h"
 #include "core/mediation/DynamicEvents.h"
 #include "core/mediation/Lifecycle.h"
+#include "core/time/TimestampProvider.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
@@ -58,8 +59,9 @@ private:
 class CaptureTimeSoundController final : public core::Extends<ATimeSoundController> {
 public:
     CaptureTimeSoundController(const match::ITimer& timer, shell::ISoundController& sounds,
-                               const match::IFlagCapturingController& flag, const ILocalPlayerTeamProvider& teams)
-        : Extends(timer), _sounds(sounds), _flag(flag), _teams(teams) {}
+                               const match::IFlagCapturingController& flag, const ILocalPlayerTeamProvider& teams,
+                               const core::ITimeProvider& time)
+        : Extends(timer), _sounds(sounds), _flag(flag), _teams(teams), _time(time) {}
 
 private:
     void OnSecond(int32_t secondsLeft) override;
@@ -67,6 +69,8 @@ private:
     shell::ISoundController& _sounds;
     const match::IFlagCapturingController& _flag;
     const ILocalPlayerTeamProvider& _teams;
+    const core::ITimeProvider& _time;
+    double _lastTick = -1;
 };
 
 /// Plays a sound at a point when a team begins to capture it, and one that is heard everywhere when it is captured.

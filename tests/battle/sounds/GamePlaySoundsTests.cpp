@@ -5,6 +5,7 @@
 #include "battle/players/Visibility.h"
 #include "battle/sounds/AnimationSoundPlayer.h"
 #include "battle/sounds/GamePlaySounds.h"
+#include "battle/sounds/MatchSoundPlayers.h"
 #include "battle/sounds/SoundsInstaller.h"
 #include "battle/sounds/WalkSoundSystem.h"
 #include "bots/BotsInstaller.h"
@@ -505,7 +506,7 @@ TEST(GamePlaySounds, IncludeQuieterFootstepsForFriends) {
             match.Pass(1.0f / 60);
         }
         ASSERT_EQ(ClipNames(match.played), "BootStone");
-        EXPECT_FLOAT_EQ(match.played[0].InfoVolume, walker == match.Enemy() ? 0.8f : 0.4f);
+        EXPECT_FLOAT_EQ(match.played[0].InfoVolume, walker == match.Enemy() ? 0.8f : 0.28f);
     }
 }
 
@@ -627,6 +628,29 @@ TEST(GamePlaySounds, IncludeBreathingWhenAFlightHasUsedUpAllStamina) {
         match.Get<players::ICharacterController>().SetStamina(player, 0);
         EXPECT_EQ(isHeardAfterFlightOf(player), player == match.Self());
     }
+}
+
+TEST(GamePlaySounds, TickOncePerSecondWhileTheFlagIsBeingCaptured) {
+    struct Flag final : core::Implements<match::IFlagCapturingController> {
+        const core::Event<>& OnStart() const override { return start; }
+        game::EPlayerTeam CurrentCaptureTeam() const override { return team; }
+        void Start(float) override {}
+        match::Dominance GetDominantTeamOnFlag() const override { return {team}; }
+
+        core::Event<> start;
+        game::EPlayerTeam team = game::EPlayerTeam::None;
+    };
+    LoudMatch match;
+    match.Pass(1);
+    Flag flag;
+    CaptureTimeSoundController ticks(match.Get<match::ITimer>(), match.Get<shell::ISoundController>(), flag,
+                                     match.Get<match::ILocalPlayerTeamProvider>(), match.Get<core::ITimeProvider>());
+    ticks.OnGameStart({});
+    match.played.clear();
+    flag.team = match.Get<match::ILocalPlayerTeamProvider>().GetTeam();
+    match.Get<match::ITimer>().Start(10);
+    match.Pass(2.9f);
+    EXPECT_EQ(ClipNames(match.played), "TickOurs TickOurs TickOurs");
 }
 
 TEST(GamePlaySounds, TickInTheLastSecondsAndThenFallSilent) {
