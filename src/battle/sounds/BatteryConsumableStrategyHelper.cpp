@@ -8,9 +8,9 @@ void BatteryConsumableStrategyHelper::OnAction(core::EntityId player) {
     if (!_localPlayer.IsLocal(player)) {
         return;
     }
-    _sounds.Play(game::SoundId("BatteryStartChargeSound"));
+    StopCharging(player);
+    _start = _sounds.Play(game::SoundId("BatteryStartChargeSound"));
     SetCycle(player, true);
-    StopLoop(player);
     _loop = _sounds.Play(game::SoundId("BatteryLoopChargeSound"), {.Loop = true});
 }
 
@@ -18,13 +18,13 @@ void BatteryConsumableStrategyHelper::OnPostAction(core::EntityId player) {
     SetCycle(player, false);
     if (_localPlayer.IsLocal(player)) {
         _sounds.Play(game::SoundId("BatteryEndChargeSound"));
-        StopLoop(player);
+        StopCharging(player);
     }
 }
 
 void BatteryConsumableStrategyHelper::OnCancel(core::EntityId player) {
     SetCycle(player, false);
-    StopLoop(player);
+    StopCharging(player);
 }
 
 void BatteryConsumableStrategyHelper::SetCycle(core::EntityId player, bool isInCycle) {
@@ -32,8 +32,9 @@ void BatteryConsumableStrategyHelper::SetCycle(core::EntityId player, bool isInC
                      &players::IAnimatorController::SetBatteryCycle, isInCycle);
 }
 
-void BatteryConsumableStrategyHelper::StopLoop(core::EntityId player) {
+void BatteryConsumableStrategyHelper::StopCharging(core::EntityId player) {
     if (_localPlayer.IsLocal(player)) {
+        _mixer.Stop(_start);
         _mixer.Stop(_loop);
     }
 }

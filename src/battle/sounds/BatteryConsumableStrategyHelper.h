@@ -24,13 +24,14 @@ public:
 
 private:
     void SetCycle(core::EntityId player, bool isInCycle);
-    void StopLoop(core::EntityId player);
+    void StopCharging(core::EntityId player);
 
     const ILocalPlayerProvider& _localPlayer;
     shell::ISoundController& _sounds;
     platform::AudioMixer& _mixer;
     players::IAnimatorController* _animator;
     const core::EntitiesContext& _entities;
+    platform::Voice _start;
     platform::Voice _loop;
 };
 

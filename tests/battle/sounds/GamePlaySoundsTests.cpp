@@ -679,9 +679,10 @@ TEST(GamePlaySounds, IncludeBatteryChargingOnlyForTheLocalPlayer) {
     EXPECT_EQ(ClipNames(match.played), "");
     battery.OnAction(match.Self());
     EXPECT_EQ(ClipNames(match.played), "BatteryStart BatteryLoop");
-    EXPECT_TRUE(match.host.AudioMixer().IsPlaying({1, 1}));
+    const auto isPlaying = [&](uint32_t slot) { return match.host.AudioMixer().IsPlaying({slot, 1}); };
+    EXPECT_TRUE(isPlaying(0) && isPlaying(1));
     battery.OnCancel(match.Self());
-    EXPECT_FALSE(match.host.AudioMixer().IsPlaying({1, 1}));
+    EXPECT_FALSE(isPlaying(0) || isPlaying(1));
 }
 
 TEST(GamePlaySounds, PlayWhenAnimationStatesBegin) {
