@@ -55,7 +55,7 @@ TEST(MatchSounds, AreAboutAsFrequentInAReplicatedMatchAsInALocalOne) {
     std::map<std::string, int> itself = CountSounds(false);
     std::map<std::string, int> replicated = CountSounds(true);
     for (const char* sound : {"TakingOurs", "TakingTheirs", "PointOurs", "PointTheirs", "DrawWeapon", "EmptyMagazine",
-                              "Return", "BootStone"}) {
+                              "Return", "BootStone", "Jump", "Land"}) {
         EXPECT_GT(itself[sound], 0) << sound;
         EXPECT_NEAR(replicated[sound], itself[sound], 2 + 0.2 * itself[sound]) << sound;
     }

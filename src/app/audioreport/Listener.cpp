@@ -130,10 +130,13 @@ void Listener::Begin(Sound& sound, platform::Voice voice, const platform::VoiceS
     if (sound.kind == "Step" && parameters && parameters->position) {
         sound.kind += _isFriend(*parameters->position) ? " of a teammate" : " of an enemy";
     }
-    const bool isHunting = std::ranges::any_of(_sounds, [](const auto& entry) { return entry.second.name == "Hunt"; });
-    if (isHunting && sound.name != "Hunt") {
+    if (IsHunting() && sound.name != "Hunt") {
         sound.kind += ", during Hunt";
     }
+}
+
+bool Listener::IsHunting() const {
+    return std::ranges::any_of(_sounds, [](const auto& entry) { return entry.second.name == "Hunt"; });
 }
 
 void Listener::EndMoment() {
@@ -147,7 +150,9 @@ void Listener::EndMoment() {
         sound.moment.clear();
     }
     for (const uint64_t id : _masking.EndMoment()) {
-        _sounds[id].isHeard = true;
+        if (!std::exchange(_sounds[id].isHeard, true)) {
+            OnHeard({static_cast<uint32_t>(id >> 32), static_cast<uint32_t>(id)});
+        }
     }
     _peaks.push_back(std::abs(*std::ranges::max_element(_moment, {}, [](float sample) { return std::abs(sample); })));
     _moment.clear();

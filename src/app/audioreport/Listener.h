@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/sounds/MaskingAnalyser.h"
+#include "core/runtime/Event.h"
 #include "platform/audio/AudioMixer.h"
 
 #include <array>
@@ -25,6 +26,11 @@ public:
     /// Analyses one frame. Call it after each frame of the game.
     void Frame(bool isLastHalfMinute);
     void EndMatch();
+    /// Whether the player is using the ability Hunt, which makes all other sounds quieter.
+    bool IsHunting() const;
+
+    /// Raised when the player hears a sound for the first time.
+    core::Event<platform::Voice> OnHeard;
 
     void Print() const;
     /// Returns the complete audio as interleaved stereo samples.

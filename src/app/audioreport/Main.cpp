@@ -1,4 +1,4 @@
-#include "app/audioreport/Listener.h"
+#include "app/audioreport/Approach.h"
 #include "app/game/Game.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/PlayerPositions.h"
@@ -30,6 +30,7 @@ struct Arguments {
     int32_t matches = 1;
     int32_t seconds = 600;
     platform::Headphones headphones = platform::Headphones::Off;
+    bool hasEnemiesBehind = false;
 };
 
 // clang-format off
@@ -42,12 +43,14 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.matches = core::ReadCount(text); }},
     {"--headphones", "", "mix for headphones",
         [](Arguments& arguments, std::string_view) { arguments.headphones = platform::Headphones::On; }},
+    {"--from-behind", "", "simulate enemies who run up from behind, and report whether the player hears them in time",
+        [](Arguments& arguments, std::string_view) { arguments.hasEnemiesBehind = true; }},
     {"--seconds", "N", "seconds to record of each match (default: the whole match)",
         [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadCount(text); }},
 };
 // clang-format on
 
-void AnalyseMatch(int32_t seed, const Arguments& arguments, app::Listener& listener) {
+void AnalyseMatch(int32_t seed, const Arguments& arguments, app::Listener& listener, app::ApproachStats& approaches) {
     using enum game::EGameMode;
     constexpr game::EGameMode Modes[] = {Deathmatch, Domination, SoloDeathmatch, Gunfight, BattleRoyale};
     core::SeedProcess(seed);
@@ -65,6 +68,7 @@ void AnalyseMatch(int32_t seed, const Arguments& arguments, app::Listener& liste
     listener.BeginMatch(host.AudioMixer(), [&match](const core::Vector3& feet) { return IsFriendAt(match, feet); });
     const auto& matchStatus = match.Get<match::MatchStatus>();
     const auto& self = match.Get<battle::ILocalPlayerProvider>();
+    std::optional<app::Approach> approach;
     bool isAutopilotOn = false;
     for (int frame = 0; frame < arguments.seconds * app::Listener::FramesPerSecond &&
                         matchStatus.State != match::EGameplayState::GameOver;
@@ -72,6 +76,12 @@ void AnalyseMatch(int32_t seed, const Arguments& arguments, app::Listener& liste
         if (!isAutopilotOn && !self.EntityId().IsNull()) { // null at first in battle royale, inside the airplane
             match.Get<bots::IAutopilot>().SwitchOn(self.EntityId()); // so that there is something to analyse
             isAutopilotOn = true;
+            if (arguments.hasEnemiesBehind) {
+                approach.emplace(match, listener, approaches);
+            }
+        }
+        if (approach) {
+            approach->Frame(FrameSeconds);
         }
         host.Advance(FrameSeconds);
         host.Input().BeginFrame();
@@ -83,11 +93,15 @@ void AnalyseMatch(int32_t seed, const Arguments& arguments, app::Listener& liste
 
 void Run(const Arguments& arguments) {
     app::Listener listener(arguments.headphones);
+    app::ApproachStats approaches;
     for (int32_t match = 0; match < arguments.matches; ++match) {
-        AnalyseMatch(arguments.seed + match, arguments, listener);
+        AnalyseMatch(arguments.seed + match, arguments, listener, approaches);
     }
     content::WriteWave(arguments.file, listener.Mix(), 2);
     app::PrintFootsteps(arguments.headphones);
+    if (arguments.hasEnemiesBehind) {
+        approaches.Print();
+    }
     listener.Print();
 }
 
