@@ -81,7 +81,7 @@ void RawBotsInstaller::InstallBindings() {
         container.Bind<AiFiller>(); // after the fillers for the bot's other components, because its tree needs them
     }
 
-    container.Bind<MapNavMesh>();
+    container.Bind<MapNavMesh>().AndSelf();
     container.Bind<SteeringSystem>();
     container.Bind<BodyRotationSystem>();
     container.Bind<AiAimingSystem>();

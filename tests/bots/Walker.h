@@ -9,13 +9,16 @@
 
 namespace bots {
 
-/// A player on the Arena map who follows paths.
+/// A player who follows paths, by default on the Arena map.
 struct Walker : players::MovementMatch {
-    explicit Walker(int framesPerSecond = 60)
-        : MovementMatch(framesPerSecond, [](core::Container& match) {
-              core::RawInstaller::Install<RawBotsDataInstaller>(match);
-              core::RawInstaller::Install<RawBotsInstaller>(match);
-          }) {
+    explicit Walker(int framesPerSecond = 60, game::EScene scene = game::EScene::DeathmatchDay)
+        : MovementMatch(
+              framesPerSecond,
+              [](core::Container& match) {
+                  core::RawInstaller::Install<RawBotsDataInstaller>(match);
+                  core::RawInstaller::Install<RawBotsInstaller>(match);
+              },
+              scene) {
         auto& entities = Get<core::EntitiesContext>();
         entities.Add(id, std::make_shared<BodyRotation>());
         entities.Add(id, std::make_shared<AiAiming>());

@@ -1,9 +1,13 @@
 #include "MapWalk.h"
+#include "bots/Walker.h"
 #include "content/maps/Arena.h"
 #include "content/maps/Depot.h"
 #include "content/maps/Maps.h"
 #include "core/config/DataFolder.h"
+#include "core/ids/IdGenerator.h"
 #include "core/text/Languages.h"
+#include "inventory/ItemsConst.h"
+#include "inventory/Loot.h"
 #include "match/modes/Dominance.h"
 
 #include <gtest/gtest.h>
@@ -143,6 +147,53 @@ TEST_P(EveryMap, KeepsThePaintOfCapturePointsFree) {
             const core::Vector3 between = (piece.Center - above).absolute() - (piece.Size + size) * 0.5f;
             EXPECT_GT(between[between.maxAxis()], 0) << piece.Name << " and " << point.Name;
         }
+    }
+}
+
+// Dead players drop up to 14 small items around them, and their weapon.
+TEST_P(EveryMap, KeepsTheLootOfDeadPlayersApartAndWithinReach) {
+    const auto scene =
+        std::ranges::find(map.Scenes, game::EGameMode::Deathmatch, &decltype(map.Scenes)::value_type::first);
+    bots::Walker player(60, scene->second);
+    auto& spawner = player.Get<inventory::IItemLootSpawner>();
+    auto& entities = player.Get<core::EntitiesContext>();
+    const MapWalk walk(map);
+    std::vector<core::Vector3> deaths = walk.Places();
+    for (size_t i = 0; i < deaths.size(); i += 2) {
+        deaths[i] += core::Vector3(0, 3, 0); // in flight
+    }
+    for (const Piece& piece : map.Pieces) {
+        if (piece.Kind == Surface::Cover) {
+            deaths.push_back(piece.Center + core::Vector3(0, piece.Size.y() / 2, 0)); // on crates, containers and rails
+        }
+    }
+    constexpr size_t Stride = 37;
+    for (size_t death = 0; death < deaths.size(); death += Stride) {
+        SCOPED_TRACE(core::Format("{0} {1} {2}", deaths[death].x(), deaths[death].y(), deaths[death].z()));
+        player.Get<players::IPlayersSpawner>().PlacePlayerToPosition(player.id, deaths[death], {});
+        std::vector<std::pair<core::EntityId, game::ItemId>> small;
+        for (size_t i = 0; i < death % 15; ++i) {
+            small.emplace_back(player.Get<core::IIdGenerator>().GetEntityId(), inventory::ItemsConst::BronzeKeyItemId);
+        }
+        spawner.SpawnInCircle(small, deaths[death], player.id, true);
+        spawner.SpawnWeaponLoot(player.Get<core::IIdGenerator>().GetEntityId(), inventory::ItemsConst::Spearhead,
+                                deaths[death], {}, player.id, true);
+        std::vector<core::EntityId> loot;
+        for (auto&& [id, item] : entities.All<inventory::ItemLoot>()) {
+            const core::Vector3 place = entities.Get<physics::PhysTransform>(id)->Position();
+            EXPECT_TRUE(walk.Reaches(place)) << place.x() << " " << place.y() << " " << place.z();
+            for (const core::EntityId other : loot) {
+                EXPECT_GT(entities.Get<physics::PhysTransform>(other)->Position().distance(place), 0.3f);
+            }
+            loot.push_back(id);
+        }
+        if (small.size() == 1) {
+            player.Play(1); // until players may pick up what they have dropped
+            player.Place(map.Points.TeamSpawnPoints.At(game::EPlayerTeam::Alpha).front().Position(), 0);
+            player.GoTo(entities.Get<physics::PhysTransform>(small.front().first)->Position());
+            EXPECT_FALSE(entities.Has<inventory::ItemLoot>(small.front().first)) << "nobody can pick up the key";
+        }
+        std::ranges::for_each(loot, [&](core::EntityId id) { spawner.Destroy(id); });
     }
 }
 

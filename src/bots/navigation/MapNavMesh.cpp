@@ -21,4 +21,9 @@ const NavMesh* MapNavMesh::Find() {
     return _mesh ? &*_mesh : nullptr;
 }
 
+std::optional<core::Vector3> MapNavMesh::Walk(const core::Vector3& from, const core::Vector3& to) {
+    const NavMesh* mesh = Find();
+    return mesh ? std::optional(mesh->Walk(from, to)) : std::nullopt;
+}
+
 } // namespace bots

@@ -111,6 +111,18 @@ bool NavMesh::CanReach(const core::Vector3& from, const core::Vector3& to, float
     return end.Point.distance(to) < distance && !FindCorridor(Nearest(from), end).empty();
 }
 
+core::Vector3 NavMesh::Walk(const core::Vector3& from, const core::Vector3& to) const {
+    constexpr int MaxPolygons = 32; // enough for a few metres
+    const GroundPoint start = Nearest(from);
+    PolygonId visited[MaxPolygons];
+    int count = 0;
+    float end[3];
+    _query->moveAlongSurface(start.Polygon, start.Point.m_floats, to.m_floats, &Everywhere, end, visited, &count,
+                             MaxPolygons);
+    _query->getPolyHeight(visited[count - 1], end, &end[1]);
+    return ToVector(end);
+}
+
 core::Vector3 NavMesh::RandomPointNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const {
     static thread_local core::IRandomProvider* source; // the query takes a plain function, which can't capture anything
     source = &random;

@@ -39,6 +39,10 @@ public:
     /// Whether a path leads from the ground nearest to `from` to within `distance` of `to`.
     bool CanReach(const core::Vector3& from, const core::Vector3& to, float distance) const;
 
+    /// Returns the end of a straight walk from the ground nearest to `from` towards `to`. It slides along the borders
+    /// that are in its way.
+    core::Vector3 Walk(const core::Vector3& from, const core::Vector3& to) const;
+
     /// Returns a random reachable place within the radius, or the ground nearest to `from` if it finds none.
     core::Vector3 RandomPointNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const;
 

@@ -10,24 +10,61 @@
 
 namespace inventory {
 
-std::optional<core::Vector3> ItemLootGroundPlacer::FindPosition(const core::Vector3& position) const {
+std::optional<core::Vector3> ItemLootGroundPlacer::FindGround(const core::Vector3& position) const {
     constexpr float Depth = 100; // metres; enough for items dropped in flight
-    const int32_t obstacles = physics::LayerMasks::Obstacles();
     physics::RaycastHitResult ground;
-    if (!_physics.Raycast(position + core::Vector3(0, 1, 0), {0, -1, 0}, ground, Depth, obstacles)) {
-        return {};
-    }
-    return MoveAwayFromWalls(ground.point, obstacles) + _settings.ShiftVector;
+    const bool isFound = _physics.Raycast(position + core::Vector3(0, 1, 0), {0, -1, 0}, ground, Depth,
+                                          physics::LayerMasks::Obstacles());
+    return isFound ? std::optional(ground.point) : std::nullopt;
 }
 
-core::Vector3 ItemLootGroundPlacer::MoveAwayFromWalls(const core::Vector3& ground, int32_t obstacles) const {
+std::optional<core::Vector3> ItemLootGroundPlacer::FindPosition(const core::Vector3& position) const {
+    const auto ground = FindGround(position);
+    return ground ? std::optional(MoveAwayFromWalls(*ground) + _settings.ShiftVector) : std::nullopt;
+}
+
+std::optional<core::Vector3> ItemLootGroundPlacer::FindReachablePosition(const core::Vector3& from,
+                                                                         const core::Vector3& position,
+                                                                         std::span<const core::Vector3> others) const {
+    constexpr float Spacing = 0.5f; // smallest distance between two items, in metres
+    constexpr int Attempts = 100;
+    constexpr float GoldenAngle = 2.4f; // spreads the attempts evenly
+    const core::Vector3 below = FindGround(from).value_or(from);
+    const auto start = _walkable ? _walkable->Walk(below, below) : std::nullopt;
+    if (!start) {
+        return FindPosition(position);
+    }
+    const auto isFree = [&](const core::Vector3& place) {
+        return std::ranges::none_of(others, [&](const core::Vector3& other) {
+            return std::hypot(other.x() - place.x(), other.z() - place.z()) < Spacing;
+        });
+    };
+    core::Vector3 place = *start;
+    core::Vector3 goal = position;
+    for (int i = 1; i <= Attempts; ++i) {
+        if (isFree(goal)) {
+            const core::Vector3 ground = *_walkable->Walk(*start, goal);
+            place = *_walkable->Walk(ground, MoveAwayFromWalls(ground));
+            if (isFree(place)) {
+                break;
+            }
+        }
+        const float angle = GoldenAngle * static_cast<float>(i);
+        const float radius = 0.35f * std::sqrt(static_cast<float>(i)); // up to 3.5 metres
+        goal = *start + core::Vector3(std::sin(angle), 0, std::cos(angle)) * radius;
+    }
+    return FindGround(place).value_or(place) + _settings.ShiftVector;
+}
+
+core::Vector3 ItemLootGroundPlacer::MoveAwayFromWalls(const core::Vector3& ground) const {
     constexpr float Clearance = 1; // distance to keep from walls, in metres
     const core::Vector3 directions[] = {{0, 0, -1}, {0, 0, 1}, {-1, 0, 0}, {1, 0, 0}};
     core::Vector3 position = ground;
     size_t walls = 0;
     for (const core::Vector3& direction : directions) {
         physics::RaycastHitResult wall;
-        if (_physics.Raycast(ground + core::Vector3(0, 0.5f, 0), direction, wall, Clearance, obstacles)) {
+        if (_physics.Raycast(ground + core::Vector3(0, 0.5f, 0), direction, wall, Clearance,
+                             physics::LayerMasks::Obstacles())) {
             position -= direction * (Clearance - wall.distance);
             ++walls;
         }
@@ -74,9 +111,18 @@ void ItemLootSpawner::SpawnInCircle(const std::vector<std::pair<core::EntityId, 
 }
 
 core::Vector3 ItemLootSpawner::FindDropPosition(const core::Vector3& position, core::EntityId previousOwner) const {
+    if (_match.IsReplicated) {
+        return position; // the original match has already placed the loot
+    }
+    std::vector<core::Vector3> others;
+    for (auto&& [id, loot] : _entities.All<ItemLoot>()) {
+        others.push_back(_entities.Get<physics::PhysTransform>(id)->Position());
+    }
     const auto* owner = _entities.TryGet<players::PlayerRigidbody>(previousOwner);
+    const auto* body = _entities.TryGet<physics::PhysTransform>(previousOwner);
     const core::Vector3 instead = owner ? owner->LastGroundedPosition.value_or(position) : position;
-    const auto found = _ground.FindPosition(position);
+    const auto found =
+        body ? _ground.FindReachablePosition(body->Position(), position, others) : _ground.FindPosition(position);
     return found ? *found : _ground.FindPosition(instead).value_or(instead);
 }
 

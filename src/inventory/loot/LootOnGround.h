@@ -5,9 +5,11 @@
 #include "inventory/ItemTables.h"
 #include "inventory/Loot.h"
 #include "inventory/LootTables.h"
+#include "inventory/WalkableGround.h"
 #include "match/RemoteEventsSender.h"
 #include "physics/IPhysCreator.h"
 #include "physics/queries/IPhysAPI.h"
+#include "players/registry/PlayerInfo.h"
 #include "players/signals/PlayerSignalBus.h"
 
 namespace inventory {
@@ -15,27 +17,33 @@ namespace inventory {
 /// Finds positions for loot on the ground.
 class ItemLootGroundPlacer {
 public:
-    ItemLootGroundPlacer(physics::IPhysAPI& physics, const LootSettings& settings)
-        : _physics(physics), _settings(settings) {}
+    ItemLootGroundPlacer(physics::IPhysAPI& physics, const LootSettings& settings, IWalkableGround* walkable)
+        : _physics(physics), _settings(settings), _walkable(walkable) {}
 
     /// Returns a position on the ground below, away from walls. Returns nullopt if there is no ground.
     std::optional<core::Vector3> FindPosition(const core::Vector3& position) const;
+    /// Does the same for loot that a player at `from` drops. Others can walk there, and it is apart from the `others`,
+    /// which are already on the ground.
+    std::optional<core::Vector3> FindReachablePosition(const core::Vector3& from, const core::Vector3& position,
+                                                       std::span<const core::Vector3> others) const;
     /// Returns the position of item `index` out of `count` on a circle around the origin.
     core::Vector3 PointOnCircle(const core::Vector3& origin, size_t index, size_t count) const;
 
 private:
-    core::Vector3 MoveAwayFromWalls(const core::Vector3& ground, int32_t obstacles) const;
+    std::optional<core::Vector3> FindGround(const core::Vector3& position) const;
+    core::Vector3 MoveAwayFromWalls(const core::Vector3& ground) const;
 
     physics::IPhysAPI& _physics;
     const LootSettings& _settings;
+    IWalkableGround* _walkable; // null in matches without navigation
 };
 
 class ItemLootSpawner final : public core::Implements<IItemLootSpawner> {
 public:
     ItemLootSpawner(core::EntitiesContext& entities, const IItemsDatabase& items, const IWeaponItemsDatabase& weapons,
                     const ItemLootTemplatesDatabase& templates, physics::IPhysCreator& creator,
-                    const ItemLootGroundPlacer& ground, const core::ITimeStampProvider& clock, players::IPlayerBus& bus,
-                    match::IRemoteEventsSender* remote)
+                    const ItemLootGroundPlacer& ground, const core::ITimeStampProvider& clock,
+                    const players::MatchInfo& match, players::IPlayerBus& bus, match::IRemoteEventsSender* remote)
         : _entities(entities),
           _items(items),
           _weapons(weapons),
@@ -43,6 +51,7 @@ public:
           _creator(creator),
           _ground(ground),
           _clock(clock),
+          _match(match),
           _bus(bus),
           _remote(remote) {}
 
@@ -69,6 +78,7 @@ private:
     physics::IPhysCreator& _creator;
     const ItemLootGroundPlacer& _ground;
     const core::ITimeStampProvider& _clock;
+    const players::MatchInfo& _match;
     players::IPlayerBus& _bus;
     match::IRemoteEventsSender* _remote;
 };

@@ -122,6 +122,13 @@ class MirrorOfMode : public testing::TestWithParam<game::EGameMode> {};
 
 TEST_P(MirrorOfMode, MatchesTheOriginal) {
     Mirror mirror(GetParam());
+    core::Lifetime subscriptions;
+    mirror.copy.Get<players::IPlayerBusSubscriber>().Subscribe<inventory::ItemLootSpawnedSignal>(
+        subscriptions, [&](const inventory::ItemLootSpawnedSignal& signal) {
+            const auto here = mirror.original.Get<core::EntitiesContext>().Get<physics::PhysTransform>(signal.LootId);
+            const auto there = mirror.copy.Get<core::EntitiesContext>().Get<physics::PhysTransform>(signal.LootId);
+            EXPECT_TRUE(!here || there->Position().distance(here->Position()) < 0.05f) << "dropped elsewhere";
+        });
     for (int frame = 0; frame < 120 * 60 && !mirror.original.IsOver(); ++frame) {
         mirror.Frame();
     }
