@@ -1,5 +1,6 @@
 #include "battle/ReadMatch.h"
 #include "battle/hud/BattleFinishing.h"
+#include "battle/hud/panels/AnnouncementPanel.h"
 #include "battle/hud/panels/RespawnPanel.h"
 #include "battle/hud/screen/FullscreenFade.h"
 #include "match/Timers.h"
@@ -33,6 +34,29 @@ TEST(BattleFinishing, ShowsTheResultOnceAfterTheDeathCamera) {
     EXPECT_EQ(view.result.Get(), "Draw");
     EXPECT_EQ(results, 1);
     EXPECT_EQ(back.Get(), "Time's up: it's a draw") << "the player won't respawn";
+}
+
+TEST(BattleFinishing, LeavesAllAnnouncementsReadable) {
+    ReadMatch shown;
+    shown.Play(8); // until the announcement at the start has gone
+    const auto rows = [](const platform::Rectangle& area) {
+        return std::pair(area.ToScreen(area.LocalBox().min).y, area.ToScreen(area.LocalBox().max).y);
+    };
+    for (const platform::Vector2 screen : {platform::Vector2{1280, 720}, {960, 720}, {1680, 720}}) {
+        shown.host.Interface().SetScreen(screen);
+        for (size_t line = 0; line < IAnnouncementDispatcher::MaxAnnouncements; ++line) {
+            shown.All<AnnouncementPanelView>().front()->UpdateText(line, {.text = "Windows/Battle.Draw"});
+        }
+        shown.Get<BattleFinishingPanelPresenter>().Show(match::ERoundResult::Win);
+        shown.Play(1.5);
+        const auto [bottom, top] = rows(shown.View<BattleFinishingPanelView>().banner);
+        const auto lines = shown.View<AnnouncementPanelView>().Object().FindAllInChildren<platform::Stack>();
+        ASSERT_EQ(lines.size(), IAnnouncementDispatcher::MaxAnnouncements);
+        for (const platform::Stack* line : lines) {
+            ASSERT_TRUE(line->Object().IsActive());
+            EXPECT_GE(rows(line->Object().Get<platform::Rectangle>()).first, top) << screen.x;
+        }
+    }
 }
 
 TEST(FullscreenFade, ContinuesFromTheCurrentDarknessWhenInterrupted) {

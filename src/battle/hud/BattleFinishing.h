@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/cameras/DeathCameras.h"
+#include "battle/hud/HudStyle.h"
 #include "battle/hud/Phases.h"
 #include "match/GameplaySignals.h"
 #include "match/LocalTeam.h"
@@ -25,8 +26,9 @@ public:
 
     platform::Confetti& confetti =
         AddRectangle(panel, "Confetti", Placement::Fill()).Object().Add<platform::Confetti>();
-    /// The banner's place if the player is alive: above the head of the player's soldier, which the camera then shows.
-    static constexpr Placement AlivePlacement{{0, 1}, {1, 1}, {0.5f, 1}, {0, -196}, {0, 120}};
+    /// The banner's place if the player is alive: below the announcements, and above the head of the player's soldier,
+    /// which the camera then shows.
+    static constexpr Placement AlivePlacement{{0, 1}, {1, 1}, {0.5f, 1}, {0, -HudStyle::ResultTop}, {0, 120}};
     /// The banner's place if the player is dead: at the bottom of the screen, instead of the death card.
     static constexpr Placement DeadPlacement{{0, 0}, {1, 0}, {0.5f, 0}, {0, 30}, {0, 120}};
     Rectangle& banner = AddRectangle(panel, "Banner", AlivePlacement);

@@ -13,7 +13,7 @@
 //     |           (menu) |   objectives, capture progress    |                  |
 //     |           (view) |                                   |                  |
 //     | ping             |   headline, own achievements      |                  |
-//     +------------------+        names above players        +------------------+
+//     +------------------+    result, names above players    +------------------+
 //     |                         (  hit directions, )                            |
 //     |                         (  crosshair       )                            |
 //     +------------------+        melee hint                 +------------------+
@@ -52,6 +52,7 @@ inline constexpr float ProgressTop = 104;
 inline constexpr float ProgressHeight = 38;
 inline constexpr float HeadlineTop = 146;
 inline constexpr float AchievementsTop[] = {189, 220};
+inline constexpr float ResultTop = 254;
 
 // Panels in the middle, measured from the lower edge. With touch input, they are above the health and weapon panels.
 inline Placement OutOfAmmo(platform::InputDevice device) {
