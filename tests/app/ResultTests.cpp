@@ -478,6 +478,22 @@ TEST(Result, SummarisesWhatThePlayerHasDone) {
         game->Match().Get<inventory::IItemsFactory>().Create(game::ItemId("Weapon.Strip"));
     int32_t kills = 0;
     for (const auto& [id, character] : game->Match().Get<core::EntitiesContext>().All<players::Character>()) {
+TEST(RewardTile, KeepsTheAmountClearOfTheCoins) {
+    platform::Host host;
+    platform::Rectangle& canvas = platform::AddCanvas(host.Tree(), host.Interface());
+    for (const float width : {menu::RewardTile::Size.x, menu::RewardTile::MaxWidth}) {
+        const auto placement = platform::Placement::Middle({width, menu::RewardTile::Size.y});
+        auto& tile = platform::AddRectangle(canvas, "Tile", placement).Object().Add<menu::RewardTile>();
+        tile.Show({platform::Sprite::Symbol("coins"), {}}, "Currency.Cores", platform::Plain("x44"));
+        host.Advance(0.1);
+        const auto& picture = tile.Object().FindAllInChildren<platform::Image>().front()->Area();
+        const auto& amount = tile.Object().FindAllInChildren<platform::Text>().back()->Area();
+        // The coins fill the middle half of their picture.
+        const float top = std::lerp(picture.LocalBox().min.y, picture.LocalBox().max.y, 0.75f);
+        EXPECT_GT(amount.ToScreen(amount.LocalBox().min).y, picture.ToScreen({0, top}).y) << width;
+    }
+}
+
         if (character.Team != team && ++kills <= 2) {
             character.DamageReceived.push_back({.Dealer = self, .Timestamp = 1000, .Amount = 500});
         } else if (kills == 3) {

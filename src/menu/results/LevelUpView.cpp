@@ -25,7 +25,6 @@ void Scale(const Component& component, float scale) {
 } // namespace
 
 void LevelUpView::Celebrate(int32_t level, std::vector<RewardContent> rewards) {
-    constexpr Vector2 CardSize{150, 190};
     for (RewardContent& reward : rewards) {
         reward.description = {}; // there is no time to read it
     }

@@ -15,6 +15,7 @@ public:
 
 private:
     static constexpr size_t Stars = 18;
+    static constexpr platform::Vector2 CardSize{150, 204};
 
     core::Routine Burst();
     void Show(float seconds);
@@ -31,7 +32,7 @@ private:
                             .align = platform::Align::Middle,
                             .shrinks = true},
                            Style::Accent);
-    Stack& _rewards = AddStack(_all, Placement::Middle({0, 190}, {0, -180}), platform::Direction::Right, 16);
+    Stack& _rewards = AddStack(_all, Placement::Middle({0, CardSize.y}, {0, -187}), platform::Direction::Right, 16);
     platform::Image& _flash = AddImage(_all, Placement::Fill(), platform::Sprite::Plain());
 };
 

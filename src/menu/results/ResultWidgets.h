@@ -66,11 +66,12 @@ public:
 
 private:
     platform::Plate& _plate = Object().Add<platform::Plate>(Style::Faded(Style::Raised, 0.8f), Style::Edge);
-    platform::Image& _picture = AddImage(*this, Placement::Inside(6, 5, 6, 39), platform::Sprite::Plain());
+    platform::Image& _picture = AddImage(*this, Placement::Inside(6, 9, 6, 36), platform::Sprite::Plain());
     Text& _name = AddText(*this, Placement::Bottom(38, 4, 1), "",
                           {.size = Style::Small - 2, .align = platform::Align::Middle, .wraps = true});
-    Text& _amount = AddText(*this, Placement::Bottom(20, 8, 40), "",
-                            {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::End});
+    /// In the corner that the pictures of coins and keys leave free.
+    Text& _amount =
+        AddText(*this, Placement::Top(18, 5, 2), "", {.font = &platform::Font::Bold(), .size = Style::Small - 1});
 };
 /// Makes the next hidden tile of a row visible and returns it. Adds a tile if all are visible.
 RewardTile& NextTile(Stack& row);
