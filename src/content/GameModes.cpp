@@ -86,7 +86,7 @@ DeathmatchSettings Solo() {
     solo.CommonSettings.PlayersTeamSettings = {.TeamSize = 10, .Teams = {EPlayerTeam::None}};
     solo.CommonSettings.WaitForRespawn = 3;
     solo.ScoreLimit = 15;
-    solo.CommonSettings.RewardSettings = {.Win = 45, .Lose = 12, .Draw = 15, .Kill = 4};
+    solo.CommonSettings.RewardSettings = {.Win = 45, .Lose = 12, .Draw = 23, .Kill = 4};
     return solo;
 }
 

@@ -137,6 +137,7 @@ meta::SourceExperienceDatabaseAsset Experience() {
              {TutorialWin, 100},
              {SoloDeathmatchWin, 140},
              {SoloDeathmatchLose, 55},
+             {SoloDeathmatchDraw, 98},
              {BattleRoyaleWin, 20},
              {BattleRoyaleLose, 10}}};
 }

@@ -8,13 +8,14 @@ namespace match {
 using game::EPlayerTeam;
 
 void ReplicatedMatchAborter::MarkWinner() {
-    const core::EntityId leader = _matchStatus.Leader().Id;
-    if (std::ranges::count(_matchStatus.WinningPlayers, leader) == 0) {
+    const GameOverInfo info{.WinningPlayers = _matchStatus.WinningPlayers};
+    if (std::ranges::count(info.WinningPlayers, _matchStatus.Leader().Id) == 0) {
         return; // in battle royale, nobody has won until the match is over
     }
     for (PlayerStatus& player : _matchStatus.Players) {
-        player.HasWon = player.Id == leader;
-        player.HasLost = !player.HasWon;
+        const ERoundResult result = info.ResultOf(player.Id);
+        player.HasWon = IsWin(result);
+        player.HasLost = IsLose(result);
     }
 }
 

@@ -347,21 +347,32 @@ TEST(Result, ShowsNoWinnerButPaysTheLeadingTeamIfTheServerFails) {
     EXPECT_LE(result.earningsRow.Measure(0).x, result.earnings.placement.size.x) << "all kinds of keys fit";
 }
 
-TEST(Result, PaysTheLeaderLikeAWinnerIfTheServerFails) {
-    Game game(Replicated(EGameMode::SoloDeathmatch));
-    game.StartMatch();
-    Play(game, 2);
-    core::Container& match = game.Match();
-    auto& matchStatus = match.Get<match::MatchStatus>();
-    const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
-    std::ranges::find(matchStatus.Players, self, &match::PlayerStatus::Id)->Score = 5;
-    matchStatus.WinningPlayers = {self};
-    match.Get<match::ReplicatedMatchAborter>().End();
-    for (const match::PlayerStatus& player : matchStatus.Players) {
-        EXPECT_EQ(player.Result(), player.Id == self ? match::ERoundResult::Win : match::ERoundResult::Lose);
+TEST(Result, PaysForTheLastScoreOfAFreeForAllIfTheServerFails) {
+    for (const bool isTied : {false, true}) {
+        Game game(Replicated(EGameMode::SoloDeathmatch));
+        game.StartMatch();
+        Play(game, 2);
+        core::Container& match = game.Match();
+        auto& matchStatus = match.Get<match::MatchStatus>();
+        const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
+        std::vector<core::EntityId>& best = matchStatus.WinningPlayers = {self};
+        if (isTied) {
+            best.insert(best.begin(), std::ranges::find_if(matchStatus.Players, [&](const match::PlayerStatus& player) {
+                                          return player.Id != self;
+                                      })->Id);
+        }
+        for (const core::EntityId leader : best) {
+            std::ranges::find(matchStatus.Players, leader, &match::PlayerStatus::Id)->Score = 5;
+        }
+        match.Get<match::ReplicatedMatchAborter>().End();
+        for (const match::PlayerStatus& player : matchStatus.Players) {
+            EXPECT_EQ(player.Result(), std::ranges::count(best, player.Id) == 0 ? match::ERoundResult::Lose
+                                       : isTied                                 ? match::ERoundResult::Draw
+                                                                                : match::ERoundResult::Win);
+        }
+        const auto& rewards = match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings;
+        EXPECT_EQ(match.Get<meta::IGameResult>().Get()->Cores, isTied ? rewards.Draw : rewards.Win);
     }
-    EXPECT_EQ(match.Get<meta::IGameResult>().Get()->Cores,
-              match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
 }
 
 TEST(Result, CelebratesANewRank) {
@@ -467,17 +478,6 @@ TEST(Result, TableHasRoomForAllPlayers) {
     }
 }
 
-TEST(Result, SummarisesWhatThePlayerHasDone) {
-    const Device device;
-    const auto game = device.Start(EGameMode::Deathmatch);
-    game->StartMatch();
-    Play(*game, 4);
-    const core::EntityId self = game->Match().Get<players::ILocalPlayerProvider>().EntityId();
-    const game::EPlayerTeam team = game->Match().Get<match::ILocalPlayerTeamProvider>().GetTeam();
-    const inventory::ItemInstanceId shotgun =
-        game->Match().Get<inventory::IItemsFactory>().Create(game::ItemId("Weapon.Strip"));
-    int32_t kills = 0;
-    for (const auto& [id, character] : game->Match().Get<core::EntitiesContext>().All<players::Character>()) {
 TEST(RewardTile, KeepsTheAmountClearOfTheCoins) {
     platform::Host host;
     platform::Rectangle& canvas = platform::AddCanvas(host.Tree(), host.Interface());
@@ -494,6 +494,17 @@ TEST(RewardTile, KeepsTheAmountClearOfTheCoins) {
     }
 }
 
+TEST(Result, SummarisesWhatThePlayerHasDone) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 4);
+    const core::EntityId self = game->Match().Get<players::ILocalPlayerProvider>().EntityId();
+    const game::EPlayerTeam team = game->Match().Get<match::ILocalPlayerTeamProvider>().GetTeam();
+    const inventory::ItemInstanceId shotgun =
+        game->Match().Get<inventory::IItemsFactory>().Create(game::ItemId("Weapon.Strip"));
+    int32_t kills = 0;
+    for (const auto& [id, character] : game->Match().Get<core::EntitiesContext>().All<players::Character>()) {
         if (character.Team != team && ++kills <= 2) {
             character.DamageReceived.push_back({.Dealer = self, .Timestamp = 1000, .Amount = 500});
         } else if (kills == 3) {

@@ -102,10 +102,16 @@ TEST(SoloDeathmatch, ReportsWinnersWithAndWithoutAScoreLimit) {
     const auto& gameOver = game.Get<IGameOverController>();
     EXPECT_FALSE(gameOver.GameIsOver());
     EXPECT_EQ(gameOver.GameOverInfo(), (GameOverInfo{.WinningPlayers = {game.Id(4), game.Id(7)}}));
+    const auto resultOf = [&](int player) { return gameOver.ResultOf(game.Id(player), EPlayerTeam::None); };
+    EXPECT_EQ(resultOf(4), ERoundResult::Draw);
+    EXPECT_EQ(resultOf(7), ERoundResult::Draw) << "the order of their kills doesn't matter";
+    EXPECT_EQ(resultOf(1), ERoundResult::Lose);
     game.Get<MatchRules>().ScoreLimit = 2;
     game.Kill(3, 7);
     EXPECT_EQ(gameOver.GameOverInfo(),
               (GameOverInfo{.GameOverType = EGameOverType::Points, .WinningPlayers = {game.Id(7)}}));
+    EXPECT_EQ(resultOf(7), ERoundResult::Win);
+    EXPECT_EQ(resultOf(4), ERoundResult::Lose);
     EXPECT_EQ(game.State(), EGameplayState::GameOver);
 }
 

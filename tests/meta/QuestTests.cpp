@@ -246,9 +246,13 @@ TEST(Quests, CountActionsInAMatch) {
         EXPECT_EQ(abilities->Progress(), 1);
         EXPECT_EQ(health->Progress(), 1);
 
+        if (mode == SoloDeathmatch) { // without this kill, the player would only share first place
+            bus.Fire(
+                players::PlayerDeadSignal{match.game.Of<players::Player>(last), match.game.Of<players::Player>(0), {}});
+        }
         match.End(game::EPlayerTeam::None);
         EXPECT_EQ(ends->Progress(), 1);
-        EXPECT_EQ(wins->Progress(), mode == SoloDeathmatch ? 1 : 0);
+        EXPECT_EQ(wins->Progress(), mode == SoloDeathmatch ? 1 : 0) << "a draw isn't a win";
         EXPECT_EQ(atOnce->Progress(), 0) << "single-match progress is reset";
         EXPECT_EQ(cores->Progress(), 0);
         match.Get<match::IGameplayBus>().Fire(match::GameStartSignal());

@@ -141,18 +141,22 @@ TEST(GameResult, PaysTwiceAsMuchWithPremium) {
 
 TEST(GameResult, DependsOnThePlayersFinalPlacingInFreeForAll) {
     using enum ESourceExperienceType;
-    for (const bool wins : {true, false}) {
+    const struct {
+        const char* name;
+        std::vector<size_t> killers;
+        std::vector<ESourceExperienceType> expected;
+    } cases[] = {{"won", {1, 2, 3, 4, 5, 0, 0}, {Place1, SoloDeathmatchWin}},
+                 {"lost", {1, 2, 3, 4, 5}, {SoloDeathmatchLose}},
+                 {"shares first place with players who scored later", {0, 1, 2, 3}, {Place1, SoloDeathmatchDraw}}};
+    for (const auto& [name, killers, expected] : cases) {
+        SCOPED_TRACE(name);
         EarningMatch match(game::EGameMode::SoloDeathmatch);
         const size_t last = match.game.Players().size() - 1;
-        for (const size_t killer : {1, 2, 3, 4, 5, 0, 0}) {
-            if (killer > 0 || wins) {
-                match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{
-                    match.game.Of<players::Player>(last), match.game.Of<players::Player>(killer), {}});
-            }
+        for (const size_t killer : killers) {
+            match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{
+                match.game.Of<players::Player>(last), match.game.Of<players::Player>(killer), {}});
         }
         match.End(game::EPlayerTeam::None);
-        const std::vector<ESourceExperienceType> won{Place1, SoloDeathmatchWin}, lost{SoloDeathmatchLose};
-        const std::vector<ESourceExperienceType>& expected = wins ? won : lost;
         EXPECT_EQ(Sources(match.Result()), expected);
         int32_t exp = 0;
         for (const ESourceExperienceType source : expected) {

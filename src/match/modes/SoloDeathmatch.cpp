@@ -57,9 +57,7 @@ GameOverInfo SoloGameOverController::GameOverInfo() const {
 
 ERoundResult SoloGameOverController::ResultOf(EntityId player, game::EPlayerTeam) const {
     const auto& scores = _statistics.GetSortedScores();
-    return scores.empty() || scores.front().Score == 0 ? ERoundResult::Draw
-           : scores.front().Id == player               ? ERoundResult::Win
-                                                       : ERoundResult::Lose;
+    return scores.empty() || scores.front().Score == 0 ? ERoundResult::Draw : GameOverInfo().ResultOf(player);
 }
 
 } // namespace match

@@ -29,8 +29,8 @@ private:
     bool _isGameOver = false;
 };
 
-/// The first player to reach the limit wins. If the time runs out first, the player at the top of the ranking wins, but
-/// GameOverInfo also lists all others with the same score.
+/// The first player to reach the limit wins. If the time runs out first, the player with the highest score wins, or
+/// it's a draw between all players who have it.
 class SoloGameOverController final : public core::Extends<ARoundGameOverController> {
 public:
     SoloGameOverController(IRoundTimeController& round, const IDeathmatchSettings& settings,
@@ -38,8 +38,7 @@ public:
         : Extends(round), _settings(settings), _statistics(statistics), _players(players) {}
 
     match::GameOverInfo GameOverInfo() const override;
-    /// The player at the top of the ranking wins, and all others lose, even with the same score. It's a draw if nobody
-    /// has scored.
+    /// If nobody has scored, it's a draw for everyone.
     ERoundResult ResultOf(core::EntityId player, game::EPlayerTeam team) const override;
 
 private:

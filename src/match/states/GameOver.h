@@ -4,6 +4,8 @@
 #include "match/GameplaySignals.h"
 #include "match/modes/Scores.h"
 
+#include <algorithm>
+
 namespace match {
 
 struct GameOverInfo {
@@ -11,6 +13,13 @@ struct GameOverInfo {
     game::EPlayerTeam WinnerTeam = game::EPlayerTeam::None; // None: a draw, or a free-for-all
     std::vector<core::EntityId> WinningPlayers;             // only in a free-for-all
 
+    /// Returns a player's result in a free-for-all. If several players share first place, it's a draw between them, and
+    /// all others lose.
+    ERoundResult ResultOf(core::EntityId player) const {
+        return std::ranges::find(WinningPlayers, player) == WinningPlayers.end() ? ERoundResult::Lose
+               : WinningPlayers.size() == 1                                      ? ERoundResult::Win
+                                                                                 : ERoundResult::Draw;
+    }
     bool operator==(const GameOverInfo&) const = default;
 };
 

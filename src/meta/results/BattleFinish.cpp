@@ -58,12 +58,13 @@ std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const
         const weapons::Weapon* weapon = _weapons.TryGet(player.Id);
         const bool isLocal = _localPlayer.IsLocal(player.Id);
         const bool isTied = meta::IsTiedForFirst(_matchStatus, player);
+        const bool isBest = player.Score > 0 && player.Score == _matchStatus.Players.front().Score;
         players.push_back({.Profile = *profile,
                            .Score = player.Score,
                            .WeaponInstance = weapon ? weapon->WeaponInstance : nullptr,
                            .IsLocal = isLocal,
                            .IsFriend = isLocal || profile->PlayerTeam == OwnTeam(),
-                           .IsMVP = !isTied && player.Score > 0 && player.Score == _matchStatus.Players.front().Score,
+                           .IsMVP = isBest && !(isTied && _match.GameMode == game::EGameMode::BattleRoyale),
                            .HasWon = player.HasWon,
                            .IsTiedForFirst = isTied});
     }

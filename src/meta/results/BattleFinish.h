@@ -16,8 +16,8 @@ struct BattleFinishPlayerData {
     std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // in the player's hands; null if they are empty
     bool IsLocal = false;
     bool IsFriend = false; // true for the local player and teammates
-    bool IsMVP = false;  // has the highest score, even if others have the same; always false if IsTiedForFirst is true
-    bool HasWon = false; // alone or with their team
+    bool IsMVP = false;    // has the highest score, even if others have the same; never for tied survivors of a royale
+    bool HasWon = false;   // alone or with their team
     bool IsTiedForFirst = false; // shares first place, so nobody has won
 };
 
@@ -30,8 +30,7 @@ struct BattleFinishModel {
     bool IsMatchOngoing = false; // the local player is out, but others are still fighting, so there is no podium yet
 };
 
-/// Whether the player shares first place: the time ran out in a free-for-all without a winner, and the player outlived
-/// some of the others.
+/// Whether the player shares first place: the time ran out in a free-for-all without a winner, and others have lost.
 bool IsTiedForFirst(const match::MatchStatus& matchStatus, const match::PlayerStatus& player);
 
 class IBattleFinishDataBuilder {

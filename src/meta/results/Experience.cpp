@@ -1,6 +1,7 @@
 #include "meta/results/Experience.h"
 
 #include "core/text/StringConverter.h"
+#include "meta/results/BattleFinish.h"
 #include "meta/results/MatchEarnings.h"
 
 namespace meta {
@@ -53,8 +54,11 @@ void GameOverExperienceGiver::Give(match::ERoundResult result, bool wasCut) {
     GiveMissedAssists();
     const std::vector<match::PlayerScoreData> players = _scores.GetOrderedScore();
     constexpr ESourceExperienceType Places[] = {Place1, Place2, Place3};
-    for (size_t place = 0; place < std::min(players.size(), std::size(Places)); ++place) {
-        if (players[place].Score > 0 && _localPlayer.IsLocal(players[place].Id)) {
+    const auto self = std::ranges::find(players, _localPlayer.EntityId(), &match::PlayerScoreData::Id);
+    if (self != players.end() && self->Score > 0) {
+        const bool isTied = IsTiedForFirst(_matchStatus, _matchStatus.Of(self->Id));
+        const auto place = isTied ? 0 : std::distance(players.begin(), self);
+        if (place < std::ssize(Places)) {
             Give(_sources.Find(Places[place]));
         }
     }

@@ -38,12 +38,14 @@ enum class ESourceExperienceType {
     SoloDeathmatchWin,
     SoloDeathmatchLose,
     BattleRoyaleWin,
-    BattleRoyaleLose
+    BattleRoyaleLose,
+    SoloDeathmatchDraw
 };
 BOOST_DESCRIBE_ENUM(ESourceExperienceType, None, Place1, Place2, Place3, MultiKillsX2, MultiKillsX3, KillPerfectHits,
                     InstantlyKilled, KillsCombo, Assists, MajorAssist, GunfightWin, GunfightLose, GunfightDraw,
                     DeathmatchWin, DeathmatchLose, DeathmatchDraw, DominationWin, DominationLose, DominationDraw,
-                    TutorialWin, SoloDeathmatchWin, SoloDeathmatchLose, BattleRoyaleWin, BattleRoyaleLose)
+                    TutorialWin, SoloDeathmatchWin, SoloDeathmatchLose, BattleRoyaleWin, BattleRoyaleLose,
+                    SoloDeathmatchDraw)
 
 struct SourceExperienceModel {
     static constexpr std::string_view Required[] = {"ExperienceType", "Amount"};
