@@ -151,7 +151,7 @@ constexpr Option Options[] = {
         [](Arguments& arguments, std::string_view) { arguments.showsMenu = true; }},
     {Screenshots, "--view",       "FROM", true,  "camera: eyes, shoulder or free (default: eyes)",
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
-    {Screenshots, "--player",     "N",    true,  "player to follow, from 1 to 10 (default: 1, you)",
+    {Screenshots, "--player",     "N",    true,  "player to follow, from 1 to 10 (default: you)",
         [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
     {Screenshots, "--place",      "POSE", true,  "take the screenshot from X,Y,Z,YAW,PITCH; repeat for a sheet of pictures (needs --screenshot)",
         [](Arguments& arguments, std::string_view value) { arguments.positions.push_back(ReadPlace(value)); }},

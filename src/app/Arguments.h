@@ -43,7 +43,7 @@ struct Arguments {
     int32_t height = 720;
     int32_t seed = 0; // in a window, 0 uses a new seed each time
     std::string view = "eyes";
-    int32_t player = 1;                          // number of the player that the camera follows
+    int32_t player = 0;                          // number of the player to follow; 0 for the local player
     std::vector<std::array<float, 5>> positions; // camera poses for the last frame: x, y, z, yaw, pitch
     std::vector<std::string> presses;            // names of controls to press before the last frame
     std::string record;                          // file for the recording of the match; empty for none

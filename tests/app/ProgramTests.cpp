@@ -5,6 +5,7 @@
 #include "app/MatchPlan.h"
 #include "app/MatchSeries.h"
 #include "app/game/Game.h"
+#include "battle/hud/panels/BottomPanel.h"
 #include "battle/players/BodyView.h"
 #include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
@@ -174,6 +175,44 @@ TEST(Program, ReplaysABotMatchFromOneBotsPointOfView) {
                         << net::TickText(net::PlayerInputState()) << net::GameRecordEnd;
     EXPECT_THAT([&] { StoryOf({.replay = file}); },
                 testing::ThrowsMessage<core::InvalidOperationError>(HasSubstr("is of the tutorial")));
+    std::filesystem::remove(file);
+}
+
+TEST(Program, ReplaysAMatchFromTheChosenPlayersPointOfView) {
+    constexpr int32_t Followed = 7;
+    const std::string file = testing::TempDir() + "fracas-followed-" + std::to_string(getpid()) + ".json";
+    for (const auto type : {game::EReplayType::InputsReplay, game::EReplayType::StatesReplay}) {
+        SCOPED_TRACE(core::ToText(type));
+        const std::string story = StoryOf(
+            {.seconds = 20, .hasIdlePerson = true, .replays = {.RecordingEnabled = true, .Type = type, .File = file}});
+        net::GameRecordData record = net::ReadGameRecord(file);
+        record.FollowedPlayer = Followed;
+        app::Game game({.replay = record});
+        game.StartMatch();
+        app::FramePacer pace(game);
+        core::Container& match = game.Match();
+        auto& entities = match.Get<core::EntitiesContext>();
+        core::EntityId seen;
+        int shots = 0;
+        for (int frame = 0; frame < 20 * 60; ++frame) {
+            pace.Advance(1.0f / 60);
+            seen = match.Get<players::ILocalPlayerProvider>().EntityId();
+            const auto* hud = game.Host().Tree().Find("Canvas")->FindInChildren<battle::BottomPanelView>();
+            const auto* arms = entities.TryGet<weapons::Weapon>(seen);
+            const auto* weapon = arms ? arms->WeaponInstance.get() : nullptr;
+            if (hud && weapon && IsAlive(*entities.Get<players::Character>(seen)) && !IsMeleeOrFists(weapon)) {
+                ASSERT_EQ(hud->magazine.text.Get(), std::to_string(weapon->MagazineAmount)) << frame;
+                shots += weapon->MagazineAmount < weapon->MagazineMax;
+            }
+        }
+        EXPECT_EQ(core::GetPlayerId(seen).Value, Followed);
+        EXPECT_GT(shots, 0);
+        for (auto&& [id, arms] : entities.All<weapons::ArmsContext>()) {
+            EXPECT_EQ(arms.Type == weapons::EArmsType::Fps, id == seen)
+                << "others are visible from outside: " << id.ToText();
+        }
+        EXPECT_THAT(story, HasSubstr("\nresult " + match.Get<match::IPlayersScoreController>().ToText() + "\n"));
+    }
     std::filesystem::remove(file);
 }
 

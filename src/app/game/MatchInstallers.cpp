@@ -14,6 +14,7 @@
 #include "net/session/SessionInstallers.h"
 #include "platform/host/Host.h"
 #include "players/registry/LocalPlayer.h"
+#include "players/registry/PlayersSpawner.h"
 #include "shell/connection/MatchPause.h"
 #include "shell/scenes/GameModeExitMediator.h"
 #include "shell/scenes/MatchStarterBattleDecorator.h"
@@ -32,15 +33,31 @@ void BindRoster(core::Container& match, game::EGameMode gameMode) {
     }
 }
 
-/// For replays of matches without a person: shows the match from the point of view of the first player who joins.
-class FirstPlayerSpectator final : public core::Implements<players::IPlayerFactory> {
+/// Keeps the person who recorded a match from becoming the local player in its replay, because RecordedPointOfView
+/// chooses that player.
+class NoLocalPlayer final : public core::Implements<players::ILocalPlayerSetter> {
 public:
-    FirstPlayerSpectator(players::IPlayerFactory& players, const players::ILocalPlayerProvider& localPlayer,
-                         players::ILocalPlayerSetter& setter)
-        : _players(players), _localPlayer(localPlayer), _setter(setter) {}
+    void SetLocal(core::PlayerId, core::EntityId) override {}
+};
+
+/// Shows a replay from the point of view of the player to follow, as if that player were on this device. By default,
+/// it's the person who recorded the match, or the first player who joins a match without one.
+class RecordedPointOfView final : public core::Implements<players::IPlayerFactory> {
+public:
+    RecordedPointOfView(players::IPlayerFactory& players, const players::ILocalPlayerProvider& localPlayer,
+                        players::ILocalPlayerSetter& setter, const players::MatchInfo& match,
+                        const net::GameRecordData& record)
+        : _players(players), _localPlayer(localPlayer), _setter(setter) {
+        for (const players::PlayerInfo& player : match.Players) {
+            if (player.Id == record.FollowedPlayer ||
+                (_followed.IsNull() && player.Type == players::EPlayerType::Local)) {
+                _followed = player.Id;
+            }
+        }
+    }
 
     void Create(core::EntityId entityId, const players::PlayerInfo& info) override {
-        if (_localPlayer.EntityId().IsNull()) {
+        if (_localPlayer.EntityId().IsNull() && (_followed.IsNull() || info.Id == _followed)) {
             _setter.SetLocal(info.Id, entityId);
         }
         _players.Create(entityId, info);
@@ -51,6 +68,7 @@ private:
     players::IPlayerFactory& _players;
     const players::ILocalPlayerProvider& _localPlayer;
     players::ILocalPlayerSetter& _setter;
+    core::PlayerId _followed;
 };
 
 /// Ends the replay of a match that was left early: freezes the last moment for a while, then leaves, as after any other
@@ -120,9 +138,8 @@ public:
         case game::EGameplayType::Local:
             return InstallLocal(match);
         case game::EGameplayType::Replay:
-            if (std::ranges::count(info.Players, players::EPlayerType::Local, &players::PlayerInfo::Type) == 0) {
-                match.Decorate<players::IPlayerFactory, FirstPlayerSpectator>();
-            }
+            match.Bind<NoLocalPlayer>().For<players::PlayerFactory>();
+            match.Decorate<players::IPlayerFactory, RecordedPointOfView>();
             core::RawInstaller::Install<net::RawReplayerInstaller>(match);
             match.Bind<net::ReplayPerfomanceCollector>().AndSelf();
             match.Bind<RecordingEnd>();

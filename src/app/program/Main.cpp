@@ -182,6 +182,7 @@ static void Run(const app::Arguments& arguments) {
         if (!arguments.replay.empty()) {
             settings.game.replay = net::ReadGameRecord(arguments.replay);
             settings.game.replay->SkipUntil = static_cast<int32_t>(arguments.from * 1000);
+            settings.game.replay->FollowedPlayer = arguments.player;
         }
         if (!arguments.server.empty()) {
             settings.game.mode.reset();

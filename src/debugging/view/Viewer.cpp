@@ -67,8 +67,7 @@ void Viewer::Update(float) {
     bool isLocal = false;
     for (auto&& [id, player] : _entities.All<players::Player>()) {
         const bool isOwn = _localPlayer.IsLocal(id);
-        // 1 stands for the local player, whose id may be different.
-        if ((_number == 1 && isOwn) || (player.Id == _number && !isLocal)) {
+        if (_number.IsNull() ? isOwn : player.Id == _number) {
             followed = id;
             isLocal = isOwn;
         }

@@ -16,7 +16,7 @@ enum class EView { Eyes, Shoulder, Free };
 
 struct ViewSettings {
     EView view = EView::Eyes;
-    int player = 1;       // player to follow; mouse and keys control player 1, AI controls the others
+    int player = 0;       // number of the player to follow; 0 for the local one, which mouse and keys always control
     bool hasKeys = false; // enables F1 and F4, which would only confuse ordinary players
 };
 

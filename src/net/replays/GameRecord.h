@@ -70,7 +70,8 @@ struct GameRecordData {
     // Whether inputs or states were recorded; taken from the first tick.
     game::EReplayType Type = game::EReplayType::InputsReplay;
     std::shared_ptr<ReplayTicks> Ticks;
-    int32_t SkipUntil = 0; // milliseconds on the match clock; everything before is fast-forwarded
+    int32_t SkipUntil = 0;         // milliseconds on the match clock; everything before is fast-forwarded
+    core::PlayerId FollowedPlayer; // whose point of view is shown; null for the person who recorded the match
 };
 
 /// Returns the match settings for replaying a recording.

@@ -204,7 +204,7 @@ ECharacterState JumpingState::Update(CharacterContext& context, float deltaTime)
         return Id();
     }
     if (IsLowerThan(context, _heights.HeightFromJump)) {
-        if (_camera && context.Player->Type == EPlayerType::Local) {
+        if (_camera && _localPlayer && _localPlayer->IsLocal(context.Player->EntityId)) {
             _camera->Shake(game::ShakeId("Landing"), 0, true);
         }
         return ECharacterState::OnGround;

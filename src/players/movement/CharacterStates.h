@@ -5,6 +5,7 @@
 #include "physics/queries/IPhysAPI.h"
 #include "players/movement/CharacterContext.h"
 #include "players/movement/GlidingSettings.h"
+#include "players/registry/LocalPlayer.h"
 #include "players/registry/PlayerInfo.h"
 #include "players/signals/PlayerSignalBus.h"
 
@@ -90,8 +91,13 @@ private:
 class JumpingState final : public core::Extends<ACharacterState<ECharacterState::Jumping>> {
 public:
     JumpingState(ICharacterContextHelper& helper, IPlayerRigidbodyController& bodies, const GlidingSettings& heights,
-                 IAnimatorController* animator, IShakeCameraController* camera)
-        : _helper(helper), _bodies(bodies), _heights(heights), _animator(animator), _camera(camera) {}
+                 IAnimatorController* animator, IShakeCameraController* camera, const ILocalPlayerProvider* localPlayer)
+        : _helper(helper),
+          _bodies(bodies),
+          _heights(heights),
+          _animator(animator),
+          _camera(camera),
+          _localPlayer(localPlayer) {}
 
     void Enter(CharacterContext& context) override;
     ECharacterState Update(CharacterContext& context, float deltaTime) override;
@@ -102,6 +108,7 @@ private:
     const GlidingSettings& _heights;
     IAnimatorController* _animator;
     IShakeCameraController* _camera;
+    const ILocalPlayerProvider* _localPlayer;
 };
 
 class SprintState final : public core::Extends<ACharacterState<ECharacterState::Sprint>> {

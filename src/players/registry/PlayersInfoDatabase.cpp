@@ -35,8 +35,8 @@ void PlayersInfoDatabase::AddRange(std::span<const PlayerInfo> infos) {
 }
 
 PlayerInfo PlayersInfoDatabase::AdjustForReplay(PlayerInfo info) const {
-    const bool isResimulated = _match.GameplayType == game::EGameplayType::Replay && !_match.IsReplicated;
-    if (isResimulated && info.Type == EPlayerType::Remote && !info.AiModel.empty()) {
+    const bool isReplay = _match.GameplayType == game::EGameplayType::Replay;
+    if (isReplay && info.Type == EPlayerType::Remote && !info.AiModel.empty()) {
         info.Type = EPlayerType::Bot; // only bots have an AiModel, and different rules apply to them
     }
     return info;

@@ -48,7 +48,7 @@ bool ArmsContext::Request(EArmsCommand command) {
 void PlayerArmsContextFiller::OnAdded(const players::PlayerAddedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
     auto arms = std::make_shared<ArmsContext>();
-    arms->Type = signal.Player.Type == players::EPlayerType::Local ? EArmsType::Fps : EArmsType::Tps;
+    arms->Type = _localPlayer && _localPlayer->IsLocal(id) ? EArmsType::Fps : EArmsType::Tps;
     arms->PlayerId = id;
     _entities.Require(id, arms->Body, arms->Character, arms->Weapon, arms->Inventory);
     arms->Animators = _entities.GetShared<players::AnimatorViewsCollection>(id);

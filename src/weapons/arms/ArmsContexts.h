@@ -2,7 +2,7 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "inventory/ActiveAbilities.h"
-#include "players/registry/PlayerServices.h"
+#include "players/registry/LocalPlayer.h"
 #include "players/signals/PlayerListeners.h"
 #include "weapons/Arms.h"
 #include "weapons/Consumables.h"
@@ -12,8 +12,9 @@ namespace weapons {
 /// Creates the arms context of a new player. The components that it refers to must exist already.
 class PlayerArmsContextFiller final : public core::Implements<players::IPlayerFiller, players::ISkinChangedListener> {
 public:
-    PlayerArmsContextFiller(core::EntitiesContext& entities, IArmsContextDatabase& arms)
-        : _entities(entities), _arms(arms) {}
+    PlayerArmsContextFiller(core::EntitiesContext& entities, IArmsContextDatabase& arms,
+                            const players::ILocalPlayerProvider* localPlayer)
+        : _entities(entities), _arms(arms), _localPlayer(localPlayer) {}
 
     void OnAdded(const players::PlayerAddedSignal& signal) override;
     void OnRemoved(const players::PlayerRemovedSignal& signal) override;
@@ -23,6 +24,7 @@ public:
 private:
     core::EntitiesContext& _entities;
     IArmsContextDatabase& _arms;
+    const players::ILocalPlayerProvider* _localPlayer; // null in matches that nobody sees
 };
 
 /// Enables players' hands while they are alive. Death cancels everything that the hands are doing.
