@@ -159,7 +159,7 @@ public:
 
 private:
     void Track() {
-        constexpr float BulletSeconds = 20 / 231.0f;
+        constexpr float BulletSeconds = 20 / 924.0f;
         constexpr float Degrees = 180 / std::numbers::pi_v<float>;
         const auto frame = static_cast<float>(_duel.frameSeconds);
         const auto& body = _duel.Here<players::Body>(_duel.self);
