@@ -66,15 +66,15 @@ physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
                       .Mass = 80},
                      {.Name = "Head",
                       .Layer = Layer::BodyHitboxes,
-                      .Position = {0, 1.7f, 0},
-                      .Shape = PhysColliderSphereInfo{{}, 0.23f},
+                      .Position = {0, 1.62f, 0.07f},
+                      .Shape = PhysColliderCapsuleInfo{{}, 0.27f, 0.64f, 1},
                       .Limb = physics::EBodyLimb::Head},
                      {.Name = "Torso",
                       .Layer = Layer::BodyHitboxes,
                       // The torso reaches into the head, so that there is no gap between them for a level shot to pass
                       // through.
-                      .Position = {0, 0.8f, 0},
-                      .Shape = PhysColliderCapsuleInfo{{}, 0.35f, 1.55f, 1},
+                      .Position = {0, 0.74f, 0},
+                      .Shape = PhysColliderCapsuleInfo{{}, 0.35f, 1.44f, 1},
                       .Limb = physics::EBodyLimb::Body}});
 }
 

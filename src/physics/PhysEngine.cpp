@@ -2,6 +2,8 @@
 
 #include "core/logging/Logger.h"
 
+#include <algorithm>
+
 namespace physics {
 
 const core::Vector3 PhysEngine::Gravity(0, -9.8f, 0);
@@ -10,8 +12,8 @@ PhysEngine::PhysEngine(const IPhysSettings& settings, IUpdateProvider& updatePro
                        const core::ITimeStampProvider& clock, btIDebugDraw* debugDraw,
                        const core::IEngineEventBlocker* blocker)
     : _clock(clock), _blocker(blocker), _world(settings, debugDraw) {
-    updateProvider.OnUpdate.Subscribe(_updates, [this](double) { Update(); });
-    updateProvider.OnFixedUpdate.Subscribe(_updates, [this](double) { FixedUpdate(); });
+    updateProvider.OnUpdate.Subscribe(_updates, [this](double seconds) { Update(seconds); });
+    updateProvider.OnFixedUpdate.Subscribe(_updates, [this](double seconds) { FixedUpdate(seconds); });
 }
 
 template <class F>
@@ -25,13 +27,14 @@ void PhysEngine::Run(const char* name, F entry) {
     }
 }
 
-void PhysEngine::FixedUpdate() {
+void PhysEngine::FixedUpdate(double seconds) {
     if (_blocker && _blocker->IsEngineEventsBlocked()) {
         // Don't step until the match is loaded. Even on an empty map, each step re-sorts Bullet's objects, so the
         // loading time would affect the order of contacts.
         return;
     }
     Run("FixedUpdate", [&] {
+        _stepTime = seconds;
         const float step = FixedTimeStep();
         _onFixedUpdate(step);
         // With 0 sub-steps, Bullet takes exactly one step. If it accumulated time instead, rounding could delay the
@@ -41,8 +44,9 @@ void PhysEngine::FixedUpdate() {
     });
 }
 
-void PhysEngine::Update() {
-    Run("Update", [&] { _world.Update(); });
+void PhysEngine::Update(double seconds) {
+    const double fraction = std::clamp((seconds - _stepTime) / FixedTimeStep(), 0.0, 1.0);
+    Run("Update", [&] { _world.Update(static_cast<float>(fraction)); });
 }
 
 void PhysEngine::Dispose() {

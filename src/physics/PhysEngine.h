@@ -28,8 +28,8 @@ public:
     void Dispose() override;
 
 private:
-    void FixedUpdate();
-    void Update();
+    void FixedUpdate(double seconds);
+    void Update(double seconds);
 
     /// Calls one of the engine's entry points under the lock. Logs and rethrows exceptions.
     template <class F>
@@ -40,6 +40,7 @@ private:
     PhysWorldBullet _world;
     core::Event<float> _onFixedUpdate;
     core::Lifetime _updates;
+    double _stepTime = 0; // time of the last step, in seconds
     std::recursive_mutex _mutex;
     bool _isDisposed = false;
 };

@@ -45,6 +45,8 @@ public:
 
     btRigidBody& NativeRigidbody() const { return _body; }
 
+    core::Vector3 LastStep; // how far the last physics step has moved the body; zero after a teleport
+
 private:
     btRigidBody& MakeBody(float mass);
     void MarkKinematic(bool isKinematic);

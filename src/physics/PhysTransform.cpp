@@ -58,6 +58,15 @@ void PhysTransform::SetPositionAndRotation(const core::Vector3& position, const 
     PlaceCollisionObject();
 }
 
+void PhysTransform::Teleport(const core::Vector3& position, const core::Quaternion& rotation) {
+    SetPositionAndRotation(position, rotation);
+    Teleported = true;
+    _lead = {};
+    if (const auto body = Rigidbody()) {
+        body->LastStep = {};
+    }
+}
+
 void PhysTransform::SetWorldTrs(const core::Matrix4& worldTrs) {
     _position = worldTrs.Origin();
     _scale = core::MatrixUtility::ExtractScaleFromMatrix(worldTrs);
@@ -110,14 +119,15 @@ void PhysTransform::SetParent(const std::shared_ptr<PhysTransform>& parent) {
     _isSyncedToParent = false;
 }
 
-void PhysTransform::Update() {
+void PhysTransform::Update(float stepFraction) {
     if (ExternalSync) {
         return;
     }
     SyncTrsToParent();
     if (_collisionObject && _collisionObject->Kind == PhysObjectKind::Rigidbody) {
-        const btVector3& center = _collisionObject->NativeCollisionObject().getWorldTransform().getOrigin();
-        _position = center - _collisionObject->CollisionShape().Offset;
+        const auto& body = static_cast<const PhysRigidbodyObject&>(*_collisionObject);
+        _position = body.Center() - body.CollisionShape().Offset;
+        _lead = body.LastStep * (1 - stepFraction);
         RebuildTrs();
     }
 }

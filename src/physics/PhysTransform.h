@@ -53,6 +53,13 @@ public:
     void SetRotationEuler(const core::Vector3& degrees);
     void SetPositionAndRotation(const core::Vector3& position, const core::Quaternion& rotation);
     void SetWorldTrs(const core::Matrix4& worldTrs);
+    /// Moves the object to a new place without showing the way there.
+    void Teleport(const core::Vector3& position, const core::Quaternion& rotation);
+    /// The position at which the object is displayed in this frame, and at which shots hit it. Simulated bodies only
+    /// move in physics steps; frames in between show them between their last two positions.
+    core::Vector3 DisplayedPosition() const { return _position - _lead; }
+    /// Returns where a point of the object is displayed.
+    core::Vector3 DisplayedPoint(const core::Vector3& local) const { return local * _trs - _lead; }
     /// `Trs` only changes with the next change of position or rotation. If the transform has a parent, the world's next
     /// update restores the old scale.
     void SetScale(const core::Vector3& scale);
@@ -68,7 +75,7 @@ public:
     void SetParent(const std::shared_ptr<PhysTransform>& parent);
 
     /// Updates the transform from its parent, then from its simulated body. Called by the world once per frame.
-    void Update();
+    void Update(float stepFraction);
     void SyncTrsToParent();
 
     /// Null if there is no collision object.
@@ -123,6 +130,7 @@ private:
 
     PhysWorldBullet& _world;
     core::Vector3 _position;
+    core::Vector3 _lead; // how far a simulated body is ahead of its displayed position
     core::Quaternion _rotation;
     core::Vector3 _scale;
     core::Matrix4 _trs;

@@ -29,15 +29,28 @@ PhysWorldBullet::~PhysWorldBullet() {
     Dispose();
 }
 
-void PhysWorldBullet::Update() {
+void PhysWorldBullet::Update(float stepFraction) {
     // Iterate by index: an update may add transforms, which must be updated too.
     for (size_t i = 0; i < _transforms.size(); ++i) {
-        _transforms[i]->Update();
+        _transforms[i]->Update(stepFraction);
     }
 }
 
 int PhysWorldBullet::StepSimulation(float timeStep, int maxSubSteps, float fixedTimeStep) {
-    return _isDisposed ? 0 : _world->stepSimulation(timeStep, maxSubSteps, fixedTimeStep);
+    if (_isDisposed) {
+        return 0;
+    }
+    std::erase_if(_bodies, [](const auto& body) { return body.expired(); });
+    for (const auto& reference : _bodies) {
+        const auto body = reference.lock();
+        body->LastStep = body->Center(); // the start of the step, until it is over
+    }
+    const int steps = _world->stepSimulation(timeStep, maxSubSteps, fixedTimeStep);
+    for (const auto& reference : _bodies) {
+        const auto body = reference.lock();
+        body->LastStep = body->Center() - body->LastStep;
+    }
+    return steps;
 }
 
 PhysTransforms PhysWorldBullet::AddScene(const PhysSceneInfo& scene) {
@@ -98,8 +111,10 @@ void PhysWorldBullet::AddPhysComponents(const PhysSceneInfo& scene, const PhysTr
     }
     for (const PhysRigidbodyInfo& info : scene.Rigidbodies) {
         PhysTransform& transform = transformOf(info.TransformId);
-        Attach(transform, std::make_shared<PhysRigidbodyObject>(*this, transform, info,
-                                                                colliders.GetOrAdd(info.TransformId), scene, id));
+        const auto body = std::make_shared<PhysRigidbodyObject>(*this, transform, info,
+                                                                colliders.GetOrAdd(info.TransformId), scene, id);
+        Attach(transform, body);
+        _bodies.push_back(body);
     }
 }
 

@@ -20,6 +20,7 @@ class btGhostPairCallback;
 namespace physics {
 
 class APhysCollisionObject;
+class PhysRigidbodyObject;
 class PhysTransform;
 struct PhysColliderInfo;
 struct PhysSceneInfo;
@@ -34,8 +35,9 @@ public:
     virtual btIDebugDraw* DebugDraw() = 0;
     virtual const IPhysSettings& PhysSettings() const = 0;
 
-    /// Updates every transform from its parent or its simulated body, in order of creation.
-    virtual void Update() = 0;
+    /// Updates every transform from its parent or its simulated body, in order of creation. `stepFraction` is how much
+    /// of the time until the next step has passed, from 0 to 1.
+    virtual void Update(float stepFraction = 1) = 0;
     /// Steps the Bullet world, and returns the number of internal steps.
     virtual int StepSimulation(float timeStep, int maxSubSteps, float fixedTimeStep) = 0;
 
@@ -57,7 +59,7 @@ public:
     PhysCallbacksController& Callbacks() override { return _callbacks; }
     btIDebugDraw* DebugDraw() override { return _debugDraw; }
     const IPhysSettings& PhysSettings() const override { return _settings; }
-    void Update() override;
+    void Update(float stepFraction = 1) override;
     int StepSimulation(float timeStep, int maxSubSteps, float fixedTimeStep) override;
     PhysTransforms AddScene(const PhysSceneInfo& scene) override;
     void AddPhysComponents(const PhysSceneInfo& scene, const PhysTransforms& transforms, core::EntityId id) override;
@@ -92,6 +94,7 @@ private:
 
     std::vector<PhysMatBullet> _materials;
     PhysTransforms _transforms;
+    std::vector<std::weak_ptr<PhysRigidbodyObject>> _bodies;
     bool _isDisposed = false;
 };
 

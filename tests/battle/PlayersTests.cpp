@@ -7,11 +7,13 @@
 #include "battle/players/ragdolls/LastHits.h"
 #include "battle/weapons/WeaponModels.h"
 #include "bots/AiModelDatabase.h"
+#include "core/math/LayerMaskApi.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/DebugCommandHandler.h"
 #include "match/MatchRules.h"
 #include "match/Timers.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/IPhysAPI.h"
 #include "platform/animation/Soldier.h"
 #include "players/movement/CharacterContext.h"
 #include "shell/audio/Sounds.h"
@@ -114,6 +116,61 @@ TEST(Bodies, MoveEvenlyAtAnyFrameRate) {
             EXPECT_NEAR(speeds[i] / speeds[i - 1], 1, 0.02) << framesPerSecond << " frames per second";
         }
         EXPECT_GT(hand.Position().y(), 1);
+    }
+}
+
+TEST(Bodies, AreHitWhereTheyAreDrawn) {
+    for (const double framesPerSecond : {30, 60, 144}) {
+        ShownMatch shown(framesPerSecond);
+        shown.Place(shown.enemy, {22, 0, -35});
+        const auto& drawn = *shown.Of<BodyView>(shown.enemy).BodyObject;
+        const auto& box = *shown.Of<players::Body>(shown.enemy).BodyHitCollider;
+        float farthest = 0;
+        shown.Play(1, [&] {
+            const core::Vector3 offset = box.Position() - drawn.Position();
+            farthest = std::max(farthest, std::hypot(offset.x(), offset.z()));
+            shown.Get<players::IPlayerInputHandler>().SetMoveInput(shown.enemy, {0, 1},
+                                                                   static_cast<float>(shown.frameSeconds));
+        });
+        EXPECT_LT(farthest, 0.01f) << framesPerSecond << " frames per second";
+    }
+}
+
+TEST(Bodies, HaveTheirHeadHitBoxAroundTheFace) {
+    ShownMatch shown;
+    // Only nearby figures get their full animation.
+    shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -41});
+    const core::Vector3 face[] = {{0, 0.085f, 0.2f}, {0, 0.13f, 0.21f}}; // mouth and nose
+    for (const char* skin : {"Player", "OldMaleSurvivorSkin", "Ranger", "Pilot", "Miner", "Scout", "Robot"}) {
+        match::DebugCommandHandler(shown.match.Container()).Do(match::ChangeSkinCommand{shown.enemy, skin});
+        for (const core::Vector2 move : {core::Vector2{}, {0, 1}, {1, 0}}) {
+            SCOPED_TRACE(core::Format("{0}, moving {1} to the side and {2} ahead", skin, move.x, move.y));
+            shown.Place(shown.enemy, {22, 0, -35});
+            shown.Play(0.7, [&] {
+                if (!players::IsEmpty(move)) {
+                    shown.Get<players::IPlayerInputHandler>().SetMoveInput(shown.enemy, move,
+                                                                           static_cast<float>(shown.frameSeconds));
+                }
+            });
+            const auto& head = *shown.Of<BodyView>(shown.enemy).BodyObject->FindInChildren("Head");
+            const core::Quaternion stance = shown.Of<physics::PhysTransform>(shown.enemy).Rotation();
+            const auto isHeadShot = [&](const core::Vector3& point, const core::Vector2& side) {
+                const core::Vector3 direction = quatRotate(
+                    stance * core::QuaternionUtility::RotationYawPitchRollDeg({side.y, side.x, 0}), {0, 0, -1});
+                physics::RaycastHitResult hit;
+                return shown.Get<physics::IPhysAPI>().Raycast(point - direction, direction, hit, 2,
+                                                              core::LayerMaskApi::GetMask({"Body Hitboxes"})) &&
+                       hit.collider->GetComponent<physics::BodyLimbBehaviourPlain>()->Limb == players::EBodyLimb::Head;
+            };
+            for (const core::Vector2 side : {core::Vector2{}, {60, 0}, {-60, 0}, {0, -40}}) { // the last is from above
+                for (const core::Vector3& point : face) {
+                    EXPECT_TRUE(isHeadShot(head.ToWorld(point), side)) << side.x << ", " << side.y;
+                }
+            }
+            for (const float side : {-0.42f, 0.42f}) {
+                EXPECT_FALSE(isHeadShot(head.ToWorld({side, 0.2f, 0}), {})) << "next to the head";
+            }
+        }
     }
 }
 

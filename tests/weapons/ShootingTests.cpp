@@ -43,7 +43,7 @@ TEST(Shooting, DealsEachWeaponsDamageWithinItsRangeAndWidensItsSpread) {
         Shooter shooter(shot.weapon, {.Health = 1000});
         const inventory::WeaponItem& row = shooter.Row(shot.weapon);
         EXPECT_EQ(shooter.Gun().MagazineMax, row.Magazine);
-        shooter.Put(Gunman::TargetId, {0, 0, row.Distance * shot.distance});
+        shooter.Put(Gunman::TargetId, {0, 0.3f, row.Distance * shot.distance}); // higher up, so no shot hits the head
         auto& settings = shooter.Container().Get<WeaponsSettings>();
         settings.AccuracyEnabled = false;
         settings.RecoilLimit = 3;

@@ -1,7 +1,7 @@
 #include "battle/effects/BulletEffects.h"
 
-#include "battle/players/BodyView.h"
 #include "core/math/QuaternionUtility.h"
+#include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
 
 #include <algorithm>
@@ -59,14 +59,7 @@ void BulletEffectController::ShowImpactEffectForPlayer(const BulletImpact& impac
     const std::string& effect = character && character->Armor > 0 ? ArmorEffectsOf(impact.PlayerId).HitEffectTemplate
                                 : isDeathImpact                   ? effects.PlayerDeathImpactEffect
                                                                   : effects.PlayerImpactEffect;
-    core::Vector3 point = impact.Point;
-    const auto* view = _entities.TryGet<BodyView>(impact.PlayerId);
-    const auto* body = _entities.TryGet<physics::PhysTransform>(impact.PlayerId);
-    if (view && view->BodyObject && body) {
-        // The displayed body lags slightly behind its simulated position.
-        point += view->BodyObject->Position() - body->Position();
-    }
-    ShowEffect(effect, impact, point, impact.RayOrigin - impact.Point);
+    ShowEffect(effect, impact, impact.Point, impact.RayOrigin - impact.Point);
 }
 
 bool BulletEffectController::CanShowDecal(const BulletImpact& impact) const {

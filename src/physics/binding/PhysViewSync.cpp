@@ -10,10 +10,14 @@
 
 namespace physics {
 
+static bool IsSimulated(const PhysTransform& transform) {
+    const auto& object = transform.CollisionObject();
+    return object && object->Kind == PhysObjectKind::Rigidbody && !object->NativeCollisionObject().isKinematicObject();
+}
+
 PhysViewSync::PhysViewSync(PhysEngine& physEngine, const Settings& settings, const core::HostClock& clock,
                            btIDebugDraw* debugDraw)
     : _settings(settings), _clock(clock), _debugDraw(debugDraw) {
-    physEngine.OnFixedUpdate().Subscribe(_engineEnd, [this] { StorePositions(); });
     physEngine.OnPreDispose.Subscribe(_engineEnd, [this] { Dispose(); });
 }
 
@@ -86,23 +90,6 @@ void PhysViewSync::RemoveConnection(PhysTransformID id) {
     }
 }
 
-void PhysViewSync::StorePositions() {
-    _stepTime = _clock.GameSeconds();
-    for (const auto& connection : _viewsToSync) {
-        const auto& object = connection->phys->CollisionObject();
-        connection->beforeStep.reset();
-        if (!object || object->Kind != PhysObjectKind::Rigidbody) {
-            continue;
-        }
-        const btCollisionObject& body = object->NativeCollisionObject();
-        // The transforms of simulated bodies are only updated once per frame, so ask Bullet for the position.
-        if (!body.isKinematicObject()) {
-            connection->beforeStep =
-                core::Vector3(body.getWorldTransform().getOrigin() - object->CollisionShape().Offset);
-        }
-    }
-}
-
 void PhysViewSync::AddSample(const PhysTransform& body, const PoseSample& pose) {
     if (const auto* connection = _views.Find(body.OutsideID)) {
         auto& smoother = (*connection)->smoother;
@@ -112,7 +99,7 @@ void PhysViewSync::AddSample(const PhysTransform& body, const PoseSample& pose) 
 
 std::optional<PoseSample> PhysViewSync::DisplayedPose(const PhysTransform& body) const {
     const auto* connection = _views.Find(body.OutsideID);
-    if (!connection || !(*connection)->smoother || (*connection)->beforeStep || !(*connection)->IsAlive()) {
+    if (!connection || !(*connection)->smoother || IsSimulated(body) || !(*connection)->IsAlive()) {
         return {};
     }
     const platform::SceneObject& view = (*connection)->view->Object();
@@ -145,15 +132,12 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
         phys.SetPositionAndRotation(shown, view.Rotation());
         return;
     }
-    if (phys.Teleported) {
-        connection.beforeStep.reset();
-    }
     core::Vector3 position = phys.Position();
     core::Quaternion rotation = phys.Rotation();
-    if (connection.beforeStep && _settings.Interpolation) {
+    if (IsSimulated(phys) && _settings.Interpolation) {
         // The rotation needs no interpolation: physics never rotates bodies, only the game does, and it does so every
         // frame.
-        position = InterpolatedPosition(connection);
+        position = phys.DisplayedPosition();
     } else if (connection.smoother && !phys.Teleported && !connection.smoother->IsFarFrom(position)) {
         const PoseSample pose = connection.smoother->NextPose(_clock.GameSeconds(), deltaTime);
         position = pose.Position;
@@ -165,15 +149,6 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
     }
     view.SetPositionAndRotation(position, rotation);
     phys.Teleported = false;
-}
-
-core::Vector3 PhysViewSync::InterpolatedPosition(const ViewConnection& connection) const {
-    const core::Vector3& position = connection.phys->Position();
-    if (connection.beforeStep->distance2(position) > _settings.SqrDistanceWhenUseTeleport()) {
-        return position;
-    }
-    const double steps = (_clock.GameSeconds() - _stepTime) / _clock.fixedTimeStep;
-    return connection.beforeStep->lerp(position, static_cast<float>(std::clamp(steps, 0.0, 1.0)));
 }
 
 void PhysViewSync::Dispose() {

@@ -34,10 +34,9 @@ public:
     virtual void ForceSync() = 0;
 };
 
-/// Moves each view once per frame. Bodies that are simulated here move in physics steps, and frames fall in between:
-/// their views interpolate between the positions before and after the last step. Bodies that are simulated elsewhere
-/// follow their replicated poses. Other views move smoothly towards their transforms, except with `ExternalSync`, where
-/// the transform follows the view.
+/// Moves each view once per frame. Bodies that are simulated here are at their `DisplayedPosition`, between two physics
+/// steps. Bodies that are simulated elsewhere follow their replicated poses. Other views move smoothly towards their
+/// transforms, except with `ExternalSync`, where the transform follows the view.
 class PhysViewSync final
     : public core::Implements<IPhysViewSync, IReplicatedPoses, core::IUpdatable, core::IDisposable> {
 public:
@@ -86,17 +85,13 @@ private:
         std::shared_ptr<PhysTransform> phys;
         platform::Handle<PhysView> view;
         core::Lifetime gizmos;
-        std::optional<core::Vector3> beforeStep; // position before the last step; only for bodies simulated here
-        std::optional<MotionSmoother> smoother;  // only for bodies simulated elsewhere
+        std::optional<MotionSmoother> smoother; // only for bodies simulated elsewhere
         bool isRemoved = false;
 
         bool IsAlive() const { return !isRemoved && view && !phys->IsDisposed(); }
     };
 
-    void StorePositions();
     void Sync(ViewConnection& connection, float deltaTime) const;
-    /// Returns the interpolated position of a simulated body.
-    core::Vector3 InterpolatedPosition(const ViewConnection& connection) const;
     void RemoveConnection(PhysTransformID id);
 
     const Settings& _settings;
@@ -104,7 +99,6 @@ private:
     btIDebugDraw* _debugDraw;
     core::Dictionary<PhysTransformID, std::shared_ptr<ViewConnection>> _views;
     std::vector<std::shared_ptr<ViewConnection>> _viewsToSync;
-    double _stepTime = 0;
     core::Lifetime _engineEnd;
 };
 

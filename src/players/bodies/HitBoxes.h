@@ -35,8 +35,8 @@ private:
     core::EntitiesContext& _entities;
 };
 
-/// Moves the players' hit boxes: they follow the player, and the head pitches with the view direction. For replicated
-/// players, they match the displayed pose.
+/// Moves the players' hit boxes to where the figures are displayed, so that shots hit what players see. The head
+/// follows the animations: it pitches with the view direction, and leans when the player runs.
 class HitBoxesDriver final : public core::Implements<core::IEarlyUpdatable, IPlayerEnableListener> {
 public:
     HitBoxesDriver(core::EntitiesContext& entities, const physics::IReplicatedPoses* poses)

@@ -56,8 +56,7 @@ void PlayerRigidbodyController::Teleport(core::EntityId entityId, const core::Ve
     if (!transform || !body) {
         return;
     }
-    transform->SetPositionAndRotation(position, rotation);
-    transform->Teleported = true;
+    transform->Teleport(position, rotation);
     body->RigidBody->SetLinearVelocity({});
 }
 

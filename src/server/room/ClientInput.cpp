@@ -51,7 +51,8 @@ void ClientInput::ReceiveFrame(int32_t timeStamp) {
 
 float ClientInput::ViewDelay() const {
     // Interpolation delay in seconds: clients show others slightly in the past, to move them smoothly between states.
-    constexpr float Evenness = 0.061f;
+    // The match's hit boxes are already one step older than the states.
+    constexpr float Evenness = 0.046f;
     constexpr float Frames = 1.4f; // frames until a state has been drawn and the player's reaction has been sent
     return Evenness + Frames * _frameSeconds + _aimLateness;
 }

@@ -32,7 +32,8 @@ void PlayerAimingController::Update(float) {
 }
 
 core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, const players::Body& body) const {
-    return {_settings.CameraOffset * _entities.Get<physics::PhysTransform>(playerId)->Trs(), GetLookDirection(body)};
+    return {_entities.Get<physics::PhysTransform>(playerId)->DisplayedPoint(_settings.CameraOffset),
+            GetLookDirection(body)};
 }
 
 core::Vector3 PlayerAimingController::GetTargetPoint(core::EntityId playerId, const players::Body& body,

@@ -46,7 +46,7 @@ void WeaponFiller::OnAdded(const players::PlayerAddedSignal& signal) {
 }
 
 core::Vector3 WeaponMuzzleProvider::GetMuzzlePosition(core::EntityId playerId) const {
-    return _settings.PlayerMuzzlePosition * _entities.Get<physics::PhysTransform>(playerId)->Trs();
+    return _entities.Get<physics::PhysTransform>(playerId)->DisplayedPoint(_settings.PlayerMuzzlePosition);
 }
 
 } // namespace weapons
