@@ -125,11 +125,18 @@ void NetworkGameSystem::OnPlayerEntered(const players::PlayerInfo& player) {
 
 void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command) {
     if (_localPlayer.IsLocal(playerId)) {
+        _self.OnCommand(command.InputCommand);
+        _commands.push_back(command);
+    }
+}
+
+void NetworkGameSystem::SendCommands() {
+    const core::EntityId player = _localPlayer.EntityId();
+    for (const players::UnprocessedPlayerInputRudp& command : std::exchange(_commands, {})) {
         PlayerInputDto input = ToDto(command);
         input.isReable = true;
-        input.LookInput = _input.GetPlayerLook(playerId);
-        _self.OnCommand(command.InputCommand);
-        _server.SendPlayerInputRudp(_clock.TimeStamp(), playerId, input);
+        input.LookInput = _input.GetPlayerLook(player);
+        _server.SendPlayerInputRudp(_clock.TimeStamp(), player, input);
     }
 }
 
@@ -155,6 +162,7 @@ void NetworkGameSystem::Update(float) {
     if (_isVisible && !wasSeen) {
         OnConnectionChanged(); // request a full state: by now, the player may be elsewhere and hold other items
     }
+    SendCommands();
     const bool isAway = !_isVisible && _match.CurrentState() == match::EGameplayState::GameProcess;
     if (_hasWorld && !isAway) {
         SendInput();

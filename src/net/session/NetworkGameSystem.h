@@ -57,6 +57,8 @@ private:
     void OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command);
     void OnPlayerEntered(const players::PlayerInfo& player);
     void RequestFullState(core::EntityId player);
+    /// Sends the frame's commands. Attacks must have the direction in which the frame's input has turned the player.
+    void SendCommands();
     void SendInput();
 
     IGameNetworkService& _server;
@@ -77,7 +79,8 @@ private:
     bool _hasWorld = false;             // whether a full state has arrived since connecting
     bool _isFirstStateReceived = false; // whether a full state has arrived since the last request
     bool _isApplyingFirstState = false;
-    int64_t _newestTime = 0; // time of the newest state
+    int64_t _newestTime = 0;                                    // time of the newest state
+    std::vector<players::UnprocessedPlayerInputRudp> _commands; // given in this frame
     // Records that may predate the latest commands, and the end of the match; at most one per type and player.
     std::vector<EntityRecord> _delayedRecords;
     int32_t _framesSinceEnd = 0; // frames since the server reported the end of the match

@@ -16,7 +16,7 @@ PlayerInputDto InputWriter::GetPlayerInput(core::EntityId playerId) const {
 
 std::optional<Vector2Dto> InputWriter::GetPlayerLook(core::EntityId playerId) const {
     const auto body = _entities.Get<players::Body>(playerId);
-    return body ? std::optional(Vector2Dto{core::DeltaAngle(0, body->Look.x), body->Look.y}) : std::nullopt;
+    return body ? std::optional(Vector2Dto{core::DeltaAngle(0, body->AimedLook.x), body->AimedLook.y}) : std::nullopt;
 }
 
 bool InputWriter::IsInputPresent(core::EntityId playerId) const {

@@ -23,9 +23,10 @@ using physics::EBodyLimb;
 struct Body {
     core::Vector3 MuzzlePosition; // where shots start
     core::Ray Aim{{}, {0, 0, 1}};
-    core::Vector3 LookAt;  // a point on the line of sight, usually the one aimed at
-    core::Vector2 Gliding; // tilt, from -1 to 1 on each axis
-    core::Vector2 Look;    // degrees: x yaw, y pitch (positive up)
+    core::Vector3 LookAt;    // a point on the line of sight, usually the one aimed at
+    core::Vector2 Gliding;   // tilt, from -1 to 1 on each axis
+    core::Vector2 Look;      // degrees: x yaw, y pitch (positive up)
+    core::Vector2 AimedLook; // the view direction that Aim follows; recoil changes Look afterwards
     std::shared_ptr<physics::PhysTransform> HeadHitCollider;
     std::shared_ptr<physics::PhysTransform> BodyHitCollider;
     std::vector<btCollisionObject*> HitColliders; // all hit boxes, to exclude them from the player's own shots

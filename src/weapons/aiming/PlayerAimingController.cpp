@@ -23,6 +23,7 @@ void PlayerAimingController::Update(float) {
         if (const core::Vector2* look = _looks.Find(id)) {
             body.Look = *look;
         }
+        body.AimedLook = body.Look;
         const AimRay aim = GetAimRayAndLookAtPoint(id, body);
         body.Aim = aim.Ray;
         body.LookAt = aim.LookAt;

@@ -9,6 +9,8 @@
 #include "net/session/Online.h"
 #include "net/session/PredictedPlayer.h"
 #include "storage/DataServices.h"
+#include "weapons/Arms.h"
+#include "weapons/WeaponSignals.h"
 
 #include <cstdlib>
 #include <gmock/gmock.h>
@@ -205,6 +207,33 @@ TEST(OnlineMatch, PredictedPlayerMovesImmediatelyAndStaysCloseToTheServersPositi
         EXPECT_NEAR(core::DeltaAngle(lookOf(ada).x, lookOf(ben).x), 0, 0.1f);
         EXPECT_NEAR(lookOf(ada).y, lookOf(ben).y, 0.1f);
     }
+}
+
+TEST(OnlineMatch, ShotsFollowATurnInTheSameFrame) {
+    Online online(1, 100);
+    Guest& ada = *online.guests[0];
+    ada.isPredicted = true;
+    ASSERT_TRUE(online.Until([&] { return ada.Is(EGameplayState::GameProcess); }));
+    online.Server()->Get<bots::IAiController>().SetLocalIsEnabled(false);
+    auto& entities = online.Server()->Get<core::EntitiesContext>();
+    const core::EntityId id = ada.Self();
+    ASSERT_TRUE(online.Until(
+        [&] { return entities.Get<weapons::ArmsContext>(id)->CurrentState == weapons::EArmsState::Armed; }));
+    std::optional<core::Vector3> aim;
+    core::Lifetime lifetime;
+    online.Server()->Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+        lifetime, [&](const weapons::WeaponAttackSignal& signal) {
+            if (signal.PlayerId == id) {
+                aim = entities.Get<players::Body>(id)->Aim.Direction;
+            }
+        });
+    const core::Vector2 look = ada.match->Get<core::EntitiesContext>().Get<players::Body>(id)->Look;
+    auto& inputs = ada.match->Get<players::IPlayerInputHandler>();
+    inputs.SetInputCommand(id, EInputCommand::Attack);
+    inputs.SetLookInput(id, {90, 0}, match::StandaloneMatch::FrameSeconds);
+    ASSERT_TRUE(online.Until([&] { return aim.has_value(); }));
+    const float yaw = std::atan2(aim->x(), aim->z()) * core::DegreesPerRadian;
+    EXPECT_NEAR(core::DeltaAngle(look.x, yaw), 90, 10);
 }
 
 /// Checks that AI controls the player until the connection or the window is back, and that the player then continues
