@@ -1,5 +1,6 @@
 #include "app/handling/Range.h"
 #include "app/handling/TeammateStats.h"
+#include "app/handling/Trials.h"
 #include "core/math/Angles.h"
 #include "core/random/RandomProvider.h"
 #include "core/text/CommandLine.h"
@@ -155,6 +156,7 @@ void Run(const Arguments& arguments) {
         PrintTurns(range);
         PrintClicks(range);
         PrintSteps(range);
+        app::PrintShooting(range);
         if (arguments.hasSpread) {
             PrintSpread(range);
         }

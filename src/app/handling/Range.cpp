@@ -23,6 +23,9 @@ Range::Range(int32_t framesPerSecond, std::optional<double> pingSeconds) : frame
             GameSettings{.mode = game::EGameMode::Deathmatch, .map = "Arena", .language = "English", .seed = 1});
         _local->StartMatch();
     }
+    if (_online) {
+        _online->onStep = [this] { MoveEnemy(ConnectedGame::StepSeconds); };
+    }
     Input().CaptureMouse(true);
     Play(0.1); // until all players have spawned
     self = Get<players::ILocalPlayerProvider>().EntityId();
@@ -42,7 +45,10 @@ Range::Range(int32_t framesPerSecond, std::optional<double> pingSeconds) : frame
             bullets += signal.PlayerId == self && !signal.IsMeleeAttack ? Gun().BulletsInSpread : 0;
         });
     Judge().Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
-        _lifetime, [this](const weapons::BulletHitData& hit) { hits += hit.DealerId == self; });
+        _lifetime, [this](const weapons::BulletHitData& hit) {
+            hits += hit.DealerId == self;
+            heads += hit.DealerId == self && hit.Limb == players::EBodyLimb::Head;
+        });
 }
 
 void Range::Do(const match::DebugCommand& command) {
@@ -56,6 +62,7 @@ void Range::Frame() {
     if (_online) {
         return _online->Frame();
     }
+    MoveEnemy(frameSeconds);
     _local->Host().Advance(frameSeconds);
     Input().BeginFrame();
 }
@@ -83,6 +90,26 @@ void Range::MoveToOpenSpace() {
     Play(0.3);
 }
 
+void Range::SetEnemyRunning(bool isRunning) {
+    _runMiddle.reset();
+    if (isRunning) {
+        _runMiddle = Judge().Get<core::EntitiesContext>().Get<physics::PhysTransform>(enemy)->Position();
+    }
+}
+
+void Range::MoveEnemy(double seconds) {
+    constexpr float Reach = 2.8f; // metres to either side
+    if (!_runMiddle) {
+        return;
+    }
+    const auto& entities = Judge().Get<core::EntitiesContext>();
+    const float offset = entities.Get<physics::PhysTransform>(enemy)->Position().z() - _runMiddle->z();
+    _runYaw = offset > Reach ? 180 : offset < -Reach ? 0 : _runYaw;
+    entities.Get<players::Body>(enemy)->Look = {_runYaw, 0};
+    const auto step = static_cast<float>(seconds);
+    Judge().Get<players::IPlayerInputHandler>().ProcessMoveLookInput(enemy, {0, 1}, {}, step, step);
+}
+
 void Range::Press(platform::Key key) {
     Hold(key, true);
     Frame();
@@ -101,6 +128,13 @@ core::Vector2 Range::AngleToEnemy() {
     const core::Vector3 offset = chest - Get<weapons::IPlayerAimingController>().GetCameraLookRay(self, body).Origin;
     return {core::DeltaAngle(body.Look.x, std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian),
             std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian - body.Look.y};
+}
+
+core::Vector2 Range::AngleTo(const core::Vector3& point) {
+    const core::Vector3 offset = point - Get<battle::IMainCameraProvider>().Get().Object().Position();
+    const core::Vector2 view = View();
+    return {core::DeltaAngle(view.x, std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian),
+            std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian - view.y};
 }
 
 void Range::Aim() {

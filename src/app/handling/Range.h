@@ -47,6 +47,8 @@ public:
     void Do(const match::DebugCommand& command);
     void Place(core::EntityId player, const core::Vector3& position, float yaw);
     void FaceEnemy(float metres);
+    /// Makes the enemy run from side to side, or stop.
+    void SetEnemyRunning(bool isRunning);
     /// Moves the player to a place with free space on all sides.
     void MoveToOpenSpace();
 
@@ -56,6 +58,8 @@ public:
     void Turn(core::Vector2 degrees);
     /// Returns the angle from the current aim to the enemy's chest, in degrees to the right and up.
     core::Vector2 AngleToEnemy();
+    /// Returns the angle from the middle of the last picture to a point, in degrees to the right and up.
+    core::Vector2 AngleTo(const core::Vector3& point);
     void Aim();
 
     void Draw(const inventory::ItemId& weapon);
@@ -79,6 +83,7 @@ public:
     T& Of(core::EntityId player) {
         return *Get<core::EntitiesContext>().Get<T>(player);
     }
+    bool IsOnline() const { return _online.has_value(); }
     /// The match that decides who is hit. Online, it's the server's.
     core::Container& Judge() { return _local ? _local->Match() : _online->Server().Container(); }
 
@@ -87,10 +92,15 @@ public:
     core::EntityId enemy;
     int bullets = 0; // fired by the player
     int hits = 0;    // that count
+    int heads = 0;   // hits on the head
 
 private:
+    void MoveEnemy(double seconds);
+
     std::optional<app::Game> _local;
     std::optional<ConnectedGame> _online;
+    std::optional<core::Vector3> _runMiddle; // the place around which the enemy runs
+    float _runYaw = 0;
     core::Lifetime _lifetime;
 };
 

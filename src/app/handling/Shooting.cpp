@@ -1,0 +1,122 @@
+#include "app/handling/Trials.h"
+#include "battle/players/BodyView.h"
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+#include "inventory/items/ItemDatabases.h"
+#include "weapons/WeaponsSettings.h"
+
+#include <cmath>
+#include <cstdio>
+
+namespace app {
+
+namespace {
+
+using inventory::EWeaponType;
+using platform::Key;
+
+/// Follows a point on the enemy with the crosshair, as it will be drawn in the next frame.
+template <class F>
+class Tracker {
+public:
+    Tracker(Range& range, F point) : _range(range), _point(point) {}
+
+    /// Must be called before each frame.
+    void operator()() {
+        const core::Vector2 offset = _range.AngleTo(_point());
+        const core::Vector2 angle = _range.View() + offset;
+        const core::Vector2 last = std::exchange(_last, angle);
+        _range.Turn(offset + core::Vector2{core::DeltaAngle(last.x, angle.x), angle.y - last.y});
+    }
+
+private:
+    Range& _range;
+    F _point;
+    core::Vector2 _last = _range.View();
+};
+
+/// Follows a point on the enemy, and shoots once. Returns whether this hit the enemy, and whether it was a head shot.
+template <class F>
+std::pair<bool, bool> ShootAt(Range& range, F point, double secondsBefore) {
+    constexpr double FlightSeconds = 0.2; // online, this includes the way to the server
+    Tracker track(range, point);
+    range.Load(5);
+    range.Play(secondsBefore, std::ref(track));
+    const int hits = range.hits;
+    const int heads = range.heads;
+    range.Hold(Key::MouseLeft, true);
+    range.Play(range.frameSeconds, std::ref(track));
+    range.Hold(Key::MouseLeft, false);
+    range.Play(FlightSeconds, std::ref(track));
+    return {range.hits > hits, range.heads > heads};
+}
+
+void PrintShotsAtRunners(Range& range) {
+    const int shotsEach = range.IsOnline() ? 2 : 5; // online, each takes a second
+    const auto chest = [&] {
+        return range.Of<battle::BodyView>(range.enemy).BodyObject->Position() + core::Vector3(0, 1.1f, 0);
+    };
+    int hits = 0;
+    int shots = 0;
+    for (const inventory::WeaponItem& weapon : range.Get<inventory::InventoryDatabase>().Weapons) {
+        const bool isGun = weapon.Type != EWeaponType::Melee && weapon.Type != EWeaponType::Fists;
+        if (!isGun || weapon.Type == EWeaponType::RocketLauncher) {
+            continue;
+        }
+        range.Draw(weapon.ParentId);
+        for (const float distance : {16.0f, 12.0f, 8.0f}) {
+            if (range.IsOnline() && distance < 16) {
+                break;
+            }
+            range.FaceEnemy(distance);
+            range.SetEnemyRunning(true);
+            for (int shot = 0; shot < shotsEach; ++shot) {
+                hits += ShootAt(range, chest, 1 + 0.13 * shot).first;
+                ++shots;
+            }
+            range.SetEnemyRunning(false);
+        }
+    }
+    std::printf("shots at running enemies   %4d of %d hit\n", hits, shots);
+}
+
+void PrintHeadShots(Range& range) {
+    const core::Vector3 face[] = {{0, 0.085f, 0.2f}, {0, 0.13f, 0.21f}}; // mouth and nose
+    constexpr float Beside = 0.42f;                                      // metres from the middle of the head
+    const auto& body = *range.Of<battle::BodyView>(range.enemy).BodyObject;
+    const platform::SceneObject& head = *body.FindInChildren("Head");
+    int heads = 0;
+    int others = 0;
+    for (const float turn : {-60.0f, 0.0f, 60.0f}) {
+        range.FaceEnemy(10);
+        range.Place(range.enemy, range.Of<physics::PhysTransform>(range.enemy).Position(), turn - 90);
+        for (const core::Vector3& point : face) {
+            heads += ShootAt(
+                         range, [&] { return head.ToWorld(point); }, 0.6)
+                         .second;
+        }
+        for (const float side : {-Beside, Beside}) {
+            others += ShootAt(
+                          range,
+                          [&] {
+                              return head.ToWorld({0, 0.2f, 0}) + core::Vector3(0, 0, side);
+                          },
+                          0.6)
+                          .second;
+        }
+    }
+    std::printf("shots at mouth and nose    %4d of 6 are head shots; next to the head, %d of 6\n", heads, others);
+}
+
+} // namespace
+
+void PrintShooting(Range& range) {
+    auto& settings = range.Judge().Get<weapons::WeaponsSettings>();
+    settings.AccuracyEnabled = false; // otherwise, chance would decide
+    range.Draw(inventory::ItemId("Weapon.Spearhead"));
+    PrintShotsAtRunners(range);
+    PrintHeadShots(range);
+    settings.AccuracyEnabled = true;
+}
+
+} // namespace app
