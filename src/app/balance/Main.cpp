@@ -18,6 +18,8 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.table.matches = core::ReadCount(text); }},
     {"[MODE]", "", "only modes whose name starts with MODE",
         [](Arguments& arguments, std::string_view text) { arguments.table.part = text; }},
+    {"--variant", "NAME", "another variant of MODE, such as blitz",
+        [](Arguments& arguments, std::string_view text) { arguments.table.variant = text; }},
     {"--seed", "N", "random seed of the first match (default: 1); use one that nobody has tuned for",
         [](Arguments& arguments, std::string_view text) {
             arguments.table.firstSeed = arguments.evenings.firstSeed = core::ReadCount(text); }},

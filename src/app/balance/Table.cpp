@@ -56,7 +56,10 @@ constexpr Line Lines[] = {
 
 struct Outcome {
     bool isWon = false;
+    // The person's place in the final order, which includes both teams:
     bool isAmongThree = false;
+    bool isInUpperHalf = false;
+    bool isAmongLastFour = false;
     bool hasFlag = false;
     float seconds = 0;
     float livedSeconds = 0; // until the person's first death
@@ -66,13 +69,13 @@ struct Outcome {
     int32_t experience = 0;
 };
 
-Outcome Play(const Line& line, const std::string& skill, int32_t seed) {
+Outcome Play(const Line& line, const std::string& variant, const std::string& skill, int32_t seed) {
     core::SeedProcess(seed);
     core::ConsoleConfigReader records(core::DataPath("Configs"));
     storage::MemoryDataService store;
     const PersistentProfile profile{store, core::DeviceTime()};
     Menu(records, profile).Live(line.wins);
-    bots::HeadlessMatch match(PlanMatch({line.mode, "", "", seed}), {}, [&](core::Container& container) {
+    bots::HeadlessMatch match(PlanMatch({line.mode, variant, "", seed}), {}, [&](core::Container& container) {
         AddSimulatedPlayer(container, {.skill = skill, .profile = &profile});
     });
     const auto isSelf = [](const players::Player& player) { return player.Type == players::EPlayerType::Local; };
@@ -93,10 +96,14 @@ Outcome Play(const Line& line, const std::string& skill, int32_t seed) {
     const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
     const auto& matchStatus = match.Get<match::MatchStatus>();
     const auto* flag = match.Container().Find<match::IGunfightFlagController>();
-    const auto place = std::ranges::find(matchStatus.Players, self, &match::PlayerStatus::Id);
+    const ptrdiff_t players = std::ssize(matchStatus.Players);
+    const ptrdiff_t ahead =
+        std::ranges::find(matchStatus.Players, self, &match::PlayerStatus::Id) - matchStatus.Players.begin();
     const meta::GameResultModel* result = match.Get<meta::IGameResult>().Get();
     outcome.isWon = matchStatus.Of(self).HasWon;
-    outcome.isAmongThree = place - matchStatus.Players.begin() < 3;
+    outcome.isAmongThree = ahead < 3;
+    outcome.isInUpperHalf = 2 * ahead < players;
+    outcome.isAmongLastFour = ahead >= players - 4;
     outcome.hasFlag = flag && flag->IsFlagCreated();
     outcome.seconds = static_cast<float>(match.clock.GameSeconds());
     outcome.livedSeconds = outcome.livedSeconds == 0 ? outcome.seconds : outcome.livedSeconds;
@@ -117,9 +124,10 @@ double Mean(const std::vector<Outcome>& outcomes, T Outcome::*field) {
 void Print(const Line& line, const std::string& skill, std::vector<Outcome> outcomes) {
     std::ranges::sort(outcomes, {}, &Outcome::cores);
     const size_t quarter = std::max<size_t>(outcomes.size() / 4, 1);
-    std::printf("%-15s %4d %-8s %5.0f %5.0f %6.0f s %5.0f s %5.0f %6.1f %6.1f %6.0f %4.0f %6.0f\n",
+    std::printf("%-15s %4d %-8s %5.0f %5.0f %5.0f %6.0f %6.0f s %5.0f s %5.0f %6.1f %6.1f %6.0f %4.0f %6.0f\n",
                 core::ToText(line.mode).c_str(), line.wins, skill.c_str(), 100 * Mean(outcomes, &Outcome::isWon),
-                100 * Mean(outcomes, &Outcome::isAmongThree), Mean(outcomes, &Outcome::seconds),
+                100 * Mean(outcomes, &Outcome::isAmongThree), 100 * Mean(outcomes, &Outcome::isInUpperHalf),
+                100 * Mean(outcomes, &Outcome::isAmongLastFour), Mean(outcomes, &Outcome::seconds),
                 Mean(outcomes, &Outcome::livedSeconds), 100 * Mean(outcomes, &Outcome::hasFlag),
                 Mean(outcomes, &Outcome::kills), Mean(outcomes, &Outcome::botsKills),
                 Mean({outcomes.begin(), outcomes.begin() + static_cast<ptrdiff_t>(quarter)}, &Outcome::cores),
@@ -152,12 +160,16 @@ void PrintTable(const TableSettings& settings) {
         }
         throw core::InvalidChoice("MODE", settings.part, modes);
     }
-    std::printf("mode            wins plays as won %% top 3   length   lived  flag  kills others'  Cores       exp.\n");
+    for (const Line& line : lines) {
+        PlanMatch({.mode = line.mode, .variant = settings.variant}); // throws if a mode doesn't have the variant
+    }
+    std::printf("mode            wins plays as won %% top 3  half last 4   length   lived  "
+                "flag  kills others'  Cores       exp.\n");
     std::fflush(stdout); // shows the heading while the first matches run
     for (const Line& line : lines) {
         const std::string skill = line.skill ? line.skill : settings.skill;
         Print(line, skill, PlayAll<Outcome>(settings.matches, settings.processes, [&](int32_t match) {
-                  return Play(line, skill, settings.firstSeed + match);
+                  return Play(line, settings.variant, skill, settings.firstSeed + match);
               }));
     }
 }
