@@ -365,11 +365,13 @@ void MatchMaking::SendAlternative(const Group& group) {
                    std::ranges::find_if(_running, [&](const auto& match) { return HasFriends(match.second, player); });
                running != _running.end()) {
         for (const auto& [id, other] : running->second.players) {
-            others.Names->push_back(other.Name);
+            if (other.Name != player.company.Name) { // the player may have left this match
+                others.Names->push_back(other.Name);
+            }
         }
         others.Match = running->second.room.match;
     }
-    if (others.Match) {
+    if (!others.Names->empty()) {
         player.session->SendReliableMessageOrdered(others);
     }
 }

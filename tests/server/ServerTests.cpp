@@ -379,6 +379,8 @@ TEST(MatchMaking, TellsPlayersWhoIsWaitingAndWhatOthersPlay) {
     }));
     Queue::Guest& late = queue.Add(For(Gunfight), From(7, "Dan"));
     EXPECT_EQ(late.others, "Domination: Adab Ben Cem") << "players in a running match are listed, too";
+    EXPECT_EQ(queue.Add(For(Deathmatch), From(queue.lastRoom, "Ben")).others, "Domination: Adab Cem")
+        << "without those who have left it";
 }
 
 TEST(MatchMaking, PlaysTheRequestedVariant) {
