@@ -212,13 +212,20 @@ void MatchMaking::TryRunningMatches(Group& group) {
         }
         return ids;
     };
-    for (const auto& [id, match] : _running) {
-        const auto late = idsOf([&, &match = match](const Player& player) {
-            return HasFriends(match, player) && Suits(match.room.match, player.request);
-        });
-        if (!late.empty() && !IsClosed(id)) {
-            return _hosts.TryToAdd(id, late);
-        }
+    // Starts after the match that was tried last, which may have refused the players.
+    const auto findNext = [&](auto condition) {
+        const auto next = std::find_if(_running.upper_bound(group.lastTried), _running.end(), condition);
+        return next != _running.end() ? next : std::ranges::find_if(_running, condition);
+    };
+    const auto lateFriendsOf = [&](const Running& match) {
+        return idsOf(
+            [&](const Player& player) { return HasFriends(match, player) && Suits(match.room.match, player.request); });
+    };
+    const auto withFriends = findNext(
+        [&](const auto& running) { return !IsClosed(running.first) && !lateFriendsOf(running.second).empty(); });
+    if (withFriends != _running.end()) {
+        group.lastTried = withFriends->first;
+        return _hosts.TryToAdd(withFriends->first, lateFriendsOf(withFriends->second));
     }
     if (CountSlots(group.players) > group.players.size() && group.secondsLeft > LastSeconds) {
         return; // the group waits, because friends may still arrive and join it
@@ -228,11 +235,7 @@ void MatchMaking::TryRunningMatches(Group& group) {
             return Suits(running.second.room.match, player.request);
         });
     };
-    auto next = std::find_if(_running.upper_bound(group.lastTried), _running.end(), fits);
-    if (next == _running.end()) {
-        next = std::ranges::find_if(_running, fits);
-    }
-    if (next != _running.end()) {
+    if (const auto next = findNext(fits); next != _running.end()) {
         group.lastTried = next->first;
         _hosts.TryToAdd(next->first, idsOf([](const Player&) { return true; }));
     }

@@ -392,6 +392,24 @@ TEST(MatchRoom, ReplacesLeavingPlayersWithBots) {
     EXPECT_EQ(leaver.end, "You have no slot in this match");
 }
 
+TEST(MatchRoom, AcceptsNobodyOnceADeadPlayerHasLeftAGunfight) {
+    for (const bool isDead : {false, true}) {
+        SCOPED_TRACE(isDead);
+        Hall hall(2, 1000, game::EGameMode::Gunfight);
+        ASSERT_TRUE(hall.Begin());
+        FakeClient& leaver = *hall.players[0];
+        if (isDead) {
+            match::DebugCommandHandler(hall.room.Match()->Container())
+                .Do(match::SendDamageCommand{core::EntityId(*leaver.player), 1000});
+            ASSERT_TRUE(hall.Until([&] { return leaver.dead.contains(*leaver.player); }));
+        }
+        EXPECT_TRUE(hall.room.TryToAdd());
+        leaver.session->GetConnection().Close("I must go");
+        hall.Pass(1);
+        EXPECT_EQ(hall.room.TryToAdd(), !isDead);
+    }
+}
+
 TEST(MatchRoom, KeepsTheSlotsOfPlayersWhoCloseTheGame) {
     constexpr float LongAfterLeaving = 8; // seconds; players who leave on purpose are replaced by a bot after 5
     Hall hall(2);

@@ -550,6 +550,20 @@ TEST(MatchMaking, SendsLatePlayersToTheirFriends) {
     EXPECT_TRUE(queue.Until([&] { return patient.received.back() == "match at 7000"; }));
 }
 
+TEST(MatchMaking, TriesTheMatchesOfAllFriendsIfOneRefuses) {
+    Queue queue;
+    for (const auto& [port, name] : {std::pair(7000, "Ada"), {7001, "Ben"}}) {
+        queue.AddHost(port, 1, true, port != 7000);
+        const Queue::Guest& player = queue.Add(For(net::GameRoomMode::Unknown), From(7, name));
+        queue.Pass(10.5f);
+        ASSERT_TRUE(queue.Until([&] { return player.received.back() == core::Format("match at {0}", port); }));
+    }
+    const Queue::Guest& late = queue.Add(For(net::GameRoomMode::Unknown), From(7, "Cem"));
+    queue.Pass(1);
+    queue.Pass(1);
+    EXPECT_TRUE(queue.Until([&] { return late.received.back() == "match at 7001"; }));
+}
+
 TEST(Hosts, RunOnlyOneMatchPerPlayerDespiteRepeatedRequests) {
     Queue queue;
     queue.AddHost(7000, 2);

@@ -142,8 +142,12 @@ bool MatchRoom::OnDebugCommand(ClientConnection& client, const net::DebugCommand
 }
 
 bool MatchRoom::TryToAdd(size_t people) {
-    const bool hasRoom =
-        _match && !IsOver() && !_match->IsNearlyOver() && _match->CountFreeSlots() >= _slots.CountExpected() + people;
+    const auto isGone = [this](const auto& participant) {
+        return !participant->session && participant->hasLeft && _match->IsOut(participant->id);
+    };
+    const bool hasRoom = _match && !IsOver() && !_match->IsNearlyOver() &&
+                         std::ranges::none_of(_slots.Participants(), isGone) &&
+                         _match->CountFreeSlots() >= _slots.CountExpected() + people;
     if (hasRoom) {
         _slots.ExpectMore(people);
     }

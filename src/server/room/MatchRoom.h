@@ -39,7 +39,7 @@ public:
     void Close(const std::string& reason);
 
     /// Reserves slots for this many additional players. Returns false if there aren't enough, or if nobody can join at
-    /// the moment.
+    /// the moment. Once a player has died for good and left, nobody can: it may be this player who comes back.
     bool TryToAdd(size_t people = 1);
 
 private:

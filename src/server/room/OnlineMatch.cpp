@@ -94,6 +94,10 @@ bool OnlineMatch::HasOneLifeEach() {
            !Get<match::IGunfightSettings>().HasRespawn();
 }
 
+bool OnlineMatch::IsOut(core::PlayerId player) {
+    return HasOneLifeEach() && players::HasDied(*Get<players::ICharacterDatabase>().Get(EntityOf(player)));
+}
+
 bool OnlineMatch::IsNearlyOver() {
     constexpr int32_t FinalSeconds = 20;
     constexpr float FinalScoreShare = 0.85f;

@@ -34,6 +34,8 @@ public:
     bool IsNearlyOver();
     match::GameOverInfo Result() { return Get<match::IGameOverController>().GameOverInfo(); }
 
+    /// Whether the player has died in a match with one life each.
+    bool IsOut(core::PlayerId player);
     /// Returns how many more players can enter. Bots don't count if players would end up alone against their friends.
     size_t CountFreeSlots();
     /// Replaces a bot with a player, who gets the bot's id and team but not its score, and starts at a spawn point.
