@@ -37,18 +37,22 @@ public:
     OnlineEvening() {
         _queue.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<net::Session>& session) {
             const std::weak_ptr<net::Session> caller = session;
-            session->AddMessageHandler<net::FindMatchDtoC2S>(_lifetime, [this, caller](const net::FindMatchDtoC2S&) {
-                ++searches;
-                _room.TryToAdd();
-                caller.lock()->SendReliableMessageOrdered(net::MatchFoundDtoS2C{"127.0.0.1", line.Port(), RoomId});
-            });
+            session->AddMessageHandler<net::FindMatchDtoC2S>(
+                _lifetime, [this, caller](const net::FindMatchDtoC2S& request) {
+                    ++searches;
+                    requestedMode = request.RoomMode;
+                    _room.TryToAdd();
+                    caller.lock()->SendReliableMessageOrdered(net::MatchFoundDtoS2C{"127.0.0.1", line.Port(), RoomId});
+                });
         });
     }
 
     void StartGame() {
         game = std::make_unique<Game>(
             GameSettings{.language = "English",
-                         .online = {.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = _queue.Port()}},
+                         .online = {.Request = net::MatchRequest{.Address = "127.0.0.1",
+                                                                 .Port = _queue.Port(),
+                                                                 .GameMode = game::EGameMode::Deathmatch}},
                          .keepsSettings = true,
                          .projectTools = {debugging::InstallProjectDebugging(true)},
                          // Covers debug panels that only exist in online matches.
@@ -153,7 +157,8 @@ private:
 
 public:
     LossyLink line{_room.Port(), {}};
-    int searches = 0; // number of requests for a match
+    int searches = 0;                  // number of requests for a match
+    net::GameRoomMode requestedMode{}; // in the latest request
     std::unique_ptr<Game> game;
 
 private:
@@ -261,7 +266,8 @@ TEST(OnlineResult, OmitsStatsFromBeforeThePlayerLeft) {
     match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
     const auto stats = [&] { return evening.Find<menu::LocalPlayerStats>()->Get(); };
     const int32_t enemies = evening.Match().Get<match::ICommonSettingsHelper>().TeamSize();
-    ASSERT_TRUE(evening.Until([&] { return stats().BestSeries == enemies; }));
+    ASSERT_TRUE(evening.Until(
+        [&] { return stats().BestSeries == enemies && !evening.Project<shell::ILoadScreenPresenter>().IsShown(); }));
 
     evening.Find<shell::IGameModeExitMediator>()->Exit();
     ASSERT_TRUE(evening.Until([&] { return evening.IsOpen<menu::MainWindowPresenter>(); }));
@@ -269,6 +275,7 @@ TEST(OnlineResult, OmitsStatsFromBeforeThePlayerLeft) {
     evening.Find<menu::MainWindowPresenter>()->view.battle.play.OnClick();
     ASSERT_TRUE(evening.Until([&] { return evening.Is(match::EGameplayState::GameProcess); }));
     ASSERT_EQ(evening.Self(), self) << "the player replaces the bot that took over";
+    EXPECT_EQ(evening.requestedMode, net::GameRoomMode::Unknown) << "the choice was for the first match only";
     EXPECT_EQ(stats().BestSeries, 0);
     EXPECT_EQ(stats().Damage, 0);
     EXPECT_TRUE(evening.Find<meta::IExperienceController>()->GetExpModels().empty());
@@ -318,6 +325,7 @@ TEST(LostConnection, LeadsToAnotherSearchWithoutAResultIfTheMatchEndsBeforeItBeg
         }
         evening.CloseRoom();
         EXPECT_TRUE(evening.Until([&] { return evening.searches == 2; }));
+        EXPECT_EQ(evening.requestedMode, net::GameRoomMode::Deathmatch) << "the player's choice is still valid";
         EXPECT_EQ(evening.Cores(), cores);
         EXPECT_EQ(evening.Exp(), 0);
         EXPECT_EQ(storage::GetPlayerRounds(evening.Project<storage::IStatistics>()), 0);

@@ -115,6 +115,9 @@ public:
         if (!std::exchange(_hasStarted, true) && _match && _connection.IsGivenUp()) {
             OnGivenUp();
         }
+        if (_match && _online && !_loadScreen.IsShown() && !std::exchange(_isVisible, true)) {
+            _online->OnMatchBegun(_info);
+        }
     }
     void Dispose() override { _lifetime.End(); }
 
@@ -161,6 +164,7 @@ private:
     const shell::ILoadScreenPresenter& _loadScreen;
     const players::MatchInfo& _info;
     bool _hasStarted = false; // whether the match's first frame has run
+    bool _isVisible = false;  // whether the load screen is gone
     core::Lifetime _lifetime;
 };
 

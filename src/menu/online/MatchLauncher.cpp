@@ -5,16 +5,19 @@
 
 namespace menu {
 
+void OnlineMatchRequest::OnMatchBegun(const players::MatchInfo& match) {
+    if (Request && (Request->GameMode == game::EGameMode::Unknown || Request->GameMode == match.GameMode) &&
+        Request->GameSubMode.value_or(match.GameSubMode) == match.GameSubMode &&
+        Request->Scene.value_or(match.Scene) == match.Scene) {
+        ClearPreferences();
+    }
+}
+
 MatchLauncher::MatchLauncher(OnlineMatchRequest* online, shell::WindowsController& windows,
                              game::IGameModeSwitcher& switcher, game::IGameModeSettingsStorage& choice,
                              const net::MatchSearch& search, platform::Host& host)
     : _online(online), _windows(windows), _switcher(switcher), _choice(choice) {
-    search.Found.Subscribe(_lifetime, [this, &host] {
-        host.Graphics().requestsAttention = true;
-        if (IsOnline()) {
-            _online->ClearPreferences(); // they only apply to one match
-        }
-    });
+    search.Found.Subscribe(_lifetime, [&host] { host.Graphics().requestsAttention = true; });
 }
 
 std::optional<ChosenMode> MatchLauncher::Choice() const {

@@ -17,6 +17,8 @@ struct OnlineMatchRequest {
 
     /// Clears the preferences, so that the player joins whatever others are playing.
     void ClearPreferences() { *Request = {.Address = Request->Address, .Port = Request->Port}; }
+    /// Clears the preferences, unless the player has returned to an earlier match of another kind.
+    void OnMatchBegun(const players::MatchInfo& match);
 };
 
 struct ChosenMode {
@@ -34,7 +36,7 @@ public:
     /// Whether matches are played online. All modes are then unlocked, so that friends can always play together.
     bool IsOnline() const { return _online && _online->Request; }
     /// Returns the mode of the next match, or nullopt if the player will join whatever others are playing. Online, a
-    /// choice only applies to one match.
+    /// choice only applies to one match, but lasts until such a match has begun.
     std::optional<ChosenMode> Choice() const;
     /// Selects a mode. Online, selecting the same mode again deselects it.
     void Choose(const ChosenMode& mode);

@@ -11,7 +11,7 @@ void SearchWindowPresenter::Subscribe() {
         _search.Stop();
         _windows.Back();
     });
-    view.joinOthers.OnClick.Subscribe(subscribed, [this] { _search.ClearPreferences(); });
+    view.joinOthers.OnClick.Subscribe(subscribed, [this] { JoinOthers(); });
     view.retry.OnClick.Subscribe(subscribed, [this] {
         HideFailure();
         Search();
@@ -19,6 +19,12 @@ void SearchWindowPresenter::Subscribe() {
     _search.Failed.Subscribe(subscribed, [this](const net::SearchFailure& failure) { ShowFailure(failure); });
     HideFailure();
     Search();
+}
+
+void SearchWindowPresenter::JoinOthers() {
+    _online.ClearPreferences();
+    _request = *_online.Request;
+    _search.ClearPreferences();
 }
 
 void SearchWindowPresenter::HideFailure() {

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "menu/Widgets.h"
-#include "net/session/MatchSearch.h"
+#include "menu/online/MatchLauncher.h"
 #include "shell/windows/WindowBases.h"
-#include "shell/windows/WindowsController.h"
 
 namespace menu {
 
@@ -30,9 +29,14 @@ public:
 class SearchWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<SearchWindowView>, shell::IOpen<net::MatchRequest>, shell::IPopUp> {
 public:
-    SearchWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, net::MatchSearch& search,
-                          core::Scheduler& scheduler, shell::IUiSoundController& sounds)
-        : Extends(canvas), _windows(windows), _search(search), _scheduler(scheduler), _sounds(sounds) {}
+    SearchWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, OnlineMatchRequest& online,
+                          net::MatchSearch& search, core::Scheduler& scheduler, shell::IUiSoundController& sounds)
+        : Extends(canvas),
+          _windows(windows),
+          _online(online),
+          _search(search),
+          _scheduler(scheduler),
+          _sounds(sounds) {}
 
     void Open(const net::MatchRequest& request) override { _request = request; }
     void Subscribe() override;
@@ -42,6 +46,8 @@ public:
     }
 
 private:
+    /// Accepts any match from now on, even if the search is repeated.
+    void JoinOthers();
     void Search();
     void HideFailure();
     void ShowProgress();
@@ -51,6 +57,7 @@ private:
     void ShowFailure(const net::SearchFailure& failure);
 
     shell::WindowsController& _windows;
+    OnlineMatchRequest& _online;
     net::MatchSearch& _search;
     core::Scheduler& _scheduler;
     shell::IUiSoundController& _sounds;

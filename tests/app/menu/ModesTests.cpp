@@ -83,7 +83,9 @@ TEST(Modes, AreAllUnlockedOnlineAndStaySelectedForOneMatch) {
         EXPECT_EQ(choice(), named);
         EXPECT_EQ(newcomer.Card(EGameMode::Gunfight).IsChosen(), named == EGameMode::Gunfight);
     }
-    newcomer.Get<net::MatchSearch>().Found();
+    newcomer.Get<OnlineMatchRequest>().OnMatchBegun({.GameMode = EGameMode::Domination});
+    EXPECT_EQ(choice(), EGameMode::Gunfight) << "the player has returned to an earlier match";
+    newcomer.Get<OnlineMatchRequest>().OnMatchBegun({.GameMode = EGameMode::Gunfight});
     EXPECT_EQ(choice(), EGameMode::Unknown) << "the selection was for that match only";
 }
 
