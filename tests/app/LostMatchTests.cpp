@@ -20,6 +20,8 @@
 #include "shell/scenes/GameModeExitMediator.h"
 #include "weapons/Consumables.h"
 
+#include <gmock/gmock.h>
+
 // Players who lose the connection to an online match keep their place in it, and are rewarded for it only once.
 
 namespace app {
@@ -43,6 +45,13 @@ public:
                     requestedMode = request.RoomMode;
                     _room.TryToAdd();
                     caller.lock()->SendReliableMessageOrdered(net::MatchFoundDtoS2C{"127.0.0.1", line.Port(), RoomId});
+                });
+            session->AddMessageHandler<net::PlayerReconnectMessageC2S>(
+                _lifetime, [this, caller](const net::PlayerReconnectMessageC2S&) {
+                    if (isHostSilent) {
+                        caller.lock()->SendReliableMessageOrdered(
+                            net::PlayerReconnectMessageS2C{.GameState = net::GameRoomState::Silent});
+                    }
                 });
         });
     }
@@ -159,6 +168,7 @@ public:
     LossyLink line{_room.Port(), {}};
     int searches = 0;                  // number of requests for a match
     net::GameRoomMode requestedMode{}; // in the latest request
+    bool isHostSilent = false;         // whether the queue can't reach the match either
     std::unique_ptr<Game> game;
 
 private:
@@ -329,6 +339,32 @@ TEST(LostConnection, LeadsToAnotherSearchWithoutAResultIfTheMatchEndsBeforeItBeg
         EXPECT_EQ(evening.Cores(), cores);
         EXPECT_EQ(evening.Exp(), 0);
         EXPECT_EQ(storage::GetPlayerRounds(evening.Project<storage::IStatistics>()), 0);
+    }
+}
+
+TEST(LostConnection, TellsPlayersWhatHappensIfTheyLeaveASilentMatch) {
+    using enum match::EGameplayState;
+    for (const bool hasBegun : {false, true}) {
+        SCOPED_TRACE(hasBegun);
+        const Device device;
+        OnlineEvening evening;
+        evening.BeginLoading();
+        const int32_t cores = evening.Cores();
+        if (!hasBegun) {
+            evening.AddFriend(); // who never finishes loading, so the match doesn't begin
+        }
+        ASSERT_TRUE(evening.Until([&] {
+            return hasBegun ? !evening.Project<shell::ILoadScreenPresenter>().IsShown() : !evening.Self().IsNull();
+        }));
+        evening.isHostSilent = true;
+        evening.line.Unplug();
+        ASSERT_TRUE(evening.Until([&] { return evening.IsOpen<menu::ReconnectWindowPresenter>(); }));
+        const auto& view = evening.Find<menu::ReconnectWindowPresenter>()->view;
+        EXPECT_THAT(view.leaveHint.Get(),
+                    testing::HasSubstr(hasBegun ? "your score so far counts" : "you'll get another match"));
+        view.exit.OnClick();
+        EXPECT_TRUE(evening.Until([&] { return hasBegun ? evening.Is(GameOver) : evening.searches == 2; }));
+        EXPECT_EQ(evening.Cores() > cores, hasBegun);
     }
 }
 

@@ -25,7 +25,7 @@ public:
     virtual bool IsServerSilent() const = 0;
     virtual void TryReconnect() = 0;
     /// Abandons the match and returns to the menu. If IsMatchSilent is true, the match ends instead, and its last known
-    /// score counts.
+    /// score counts if it had begun.
     virtual void Exit() = 0;
     /// Cuts the connection, for testing.
     virtual void TestDisconnectCheat() = 0;

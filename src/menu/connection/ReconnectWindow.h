@@ -14,7 +14,8 @@
 
 namespace menu {
 
-/// The window shown when reconnecting has failed repeatedly, or when the server uses an incompatible protocol.
+/// The window shown when reconnecting has failed repeatedly, or when the server uses an incompatible protocol. It is
+/// opened with a text that says what happens if the player leaves.
 class ReconnectWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
@@ -32,15 +33,16 @@ public:
     Button& retry = AsBackButton(AddRowButton(buttons, "Windows/Disconnected.Retry", "undo", ButtonKind::Main));
 };
 
-class ReconnectWindowPresenter final : public core::Extends<shell::AWindowPresenter<ReconnectWindowView>> {
+class ReconnectWindowPresenter final
+    : public core::Extends<shell::AWindowPresenter<ReconnectWindowView>, shell::IOpen<LocalisedText>> {
 public:
     ReconnectWindowPresenter(shell::CanvasProvider& canvas, game::IReconnectionController& connection)
         : Extends(canvas), _connection(connection) {}
 
+    void Open(const LocalisedText& leaveHint) override { view.leaveHint.Set(leaveHint); }
     void Subscribe() override {
         view.retry.OnClick.Subscribe(subscribed, [this] { _connection.TryReconnect(); });
         view.exit.OnClick.Subscribe(subscribed, [this] { _connection.Exit(); });
-        view.leaveHint.Set(_connection.IsMatchSilent() ? "Windows/Reconnect.LeaveSilent" : "Windows/Reconnect.Leave");
     }
 
 private:
@@ -134,18 +136,22 @@ private:
     void OnGivenUp() {
         CloseAll();
         if (!_connection.IsMatchOver() || !_match) {
-            return _windows.Window<ReconnectWindowPresenter>().Open();
+            return _windows.Window<ReconnectWindowPresenter, LocalisedText>().Open(
+                !_connection.IsMatchSilent() ? "Windows/Reconnect.Leave"
+                : HasPlayed()                ? "Windows/Reconnect.LeaveSilent"
+                                             : "Windows/Reconnect.LeaveUnplayed");
         }
-        const bool wasVisible = !_loadScreen.IsShown();
-        if (!wasVisible && _online) {
+        if (_online && _loadScreen.IsShown()) {
             _online->IsDue = true;
         }
-        if (wasVisible || _info.KeepsScore) { // players who return have already played
+        if (HasPlayed()) {
             return _match->End();
         }
         _creator.DeleteTicket(); // otherwise, the search would first try to return to this match
         _connection.Exit();
     }
+    /// Whether the match has been visible here, or the player returns to it.
+    bool HasPlayed() const { return !_loadScreen.IsShown() || _info.KeepsScore; }
     void CloseAll() {
         if (_windows.WindowIsOnTop<ConnectionLostPresenter>()) {
             _windows.Back();
