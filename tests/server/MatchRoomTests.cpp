@@ -1,4 +1,5 @@
 #include "bots/AiComponent.h"
+#include "bots/AiController.h"
 #include "core/text/Format.h"
 #include "match/DebugCommandHandler.h"
 #include "match/MatchRules.h"
@@ -877,6 +878,38 @@ TEST(ClientInput, ShotsUseTheViewDirectionAtTheTimeOfFiring) {
     EXPECT_LT(body.Aim.Direction.distance({std::sqrt(0.75f), 0.5f, 0}), 0.01f);
     EXPECT_NEAR(body.Look.x, look.x + 10, 0.01f) << "view changes are sent separately";
     EXPECT_NEAR(hear(heldUp, 900), usual + 0.08f, 0.02f);
+}
+
+TEST(ClientInput, MovesPlayersForAsLongAsTheyHavePressedTheKey) {
+    constexpr float Step = match::StandaloneMatch::FrameSeconds;
+    // `arrivals` is the number of steps between two arrivals, each with the input of all frames since the last one.
+    const auto metres = [](int arrivals, int framesPerStep) {
+        constexpr int PressedSteps = 18;
+        players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
+        info.RandomSeed = 1;
+        OnlineMatch match(info, {{players::PlayerInfo()}});
+        match.Get<bots::IAiController>().SetLocalIsEnabled(false);
+        const core::EntityId walker = match.EntityOf(1);
+        const auto& place = match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(walker)->Position();
+        const core::Vector3 start = place;
+        ClientInput input;
+        for (int step = 0; step < 2 * PressedSteps; ++step) {
+            for (int frame = 0; step % arrivals == 0 && frame < arrivals * framesPerStep; ++frame) {
+                net::PlayerInputDto keys{.DeltaTime = Step / static_cast<float>(framesPerStep)};
+                if (step + frame / framesPerStep < PressedSteps) {
+                    keys.MoveInput = {0, 1};
+                }
+                input.Receive({.PlayerInput = keys});
+            }
+            input.Apply(match.Container(), walker, Step);
+            match.Frame();
+        }
+        return place.distance(start);
+    };
+    const float usual = metres(1, 1);
+    EXPECT_GT(usual, 1);
+    EXPECT_NEAR(metres(1, 3), usual, 0.01f);
+    EXPECT_NEAR(metres(5, 1), usual, 0.01f);
 }
 
 TEST(ClientInput, MovementInputExpiresAfterTheLongestAllowedFrame) {

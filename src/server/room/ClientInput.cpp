@@ -58,12 +58,12 @@ float ClientInput::ViewDelay() const {
 }
 
 void ClientInput::ReceiveMove(const net::PlayerInputDto& input) {
-    _move = ToClient(input.MoveInput.value_or(net::Vector2Dto()));
     _look = _look + ToClient(input.LookInput.value_or(net::Vector2Dto()));
-    if (players::IsEmpty(_move)) {
-        _moveSeconds = 0;
-        return;
+    const core::Vector2 move = ToClient(input.MoveInput.value_or(net::Vector2Dto()));
+    if (players::IsEmpty(move)) {
+        return; // the player stops once all earlier movement has been applied, as on their own screen
     }
+    _move = move;
     _moveSeconds = std::min(_moveSeconds + _seconds.TakeUpTo(input.DeltaTime), MaxSeconds);
 }
 
@@ -85,12 +85,13 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
     auto& inputs = match.Get<players::IPlayerInputHandler>();
     _seconds.Refill(stepSeconds);
     _commandLimit.Refill(stepSeconds);
-    // A remaining time of less than half a step is a rounding error.
-    const core::Vector2 move = _moveSeconds > stepSeconds / 2 ? _move : core::Vector2();
+    // Rounded to whole steps. The remainder, which may be negative, counts towards the next step.
+    const bool isMoving = _moveSeconds > stepSeconds / 2;
+    const core::Vector2 move = isMoving ? _move : core::Vector2();
     const core::Vector2 look = std::exchange(_look, {});
     const std::vector<Command> commands = std::exchange(_commands, {});
     const std::optional<core::Vector2> aim = std::exchange(_aim, {});
-    _moveSeconds = std::max(_moveSeconds - stepSeconds, 0.0f);
+    _moveSeconds -= isMoving ? stepSeconds : 0;
 
     const auto* context = entities.TryGet<players::CharacterContext>(player);
     if (!context || !context->IsActive()) {
