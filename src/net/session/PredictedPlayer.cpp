@@ -19,6 +19,9 @@ using ProtocolExtensions::ToClient;
 // Metres; larger corrections move the player immediately instead of gradually.
 static constexpr float FarthestSlide = 1.5f;
 static constexpr int32_t TeleportMilliseconds = 70;
+// A player who is this far below their position on the server, and doesn't rise or fall there, has fallen only here.
+static constexpr float LongestDrop = 0.3f; // metres
+static constexpr float Standstill = 0.1f;  // metres per second
 
 static core::Vector2 TurnBetween(core::Vector2 from, core::Vector2 to) {
     return {core::DeltaAngle(from.x, to.x), to.y - from.y};
@@ -98,10 +101,21 @@ void PredictedPlayer::Compare(const WorldState& state) {
     if (HasTeleported(then, position)) {
         return;
     }
-    CorrectPosition(position - then.Position);
-    // After a large correction, e.g. because the player has fallen off a roof on the server only, the velocity must
-    // match as well.
-    if (const auto& motion = (*record)->PlayerRigidbody; motion && _error > FarthestSlide) {
+    const core::Vector3 difference = position - then.Position;
+    _error = difference.length();
+    const auto& motion = (*record)->PlayerRigidbody;
+    // Players may stop a little later here than on the server, and then fall off an edge only here.
+    const bool hasFallenHere =
+        motion && difference.y() > LongestDrop && std::abs(ToClient(motion->Velocity).y()) < Standstill;
+    if (_error <= FarthestSlide && !hasFallenHere) {
+        return UpdateDrift(difference);
+    }
+    // The fall has continued since then, so shifting the player by the difference wouldn't be enough.
+    hasFallenHere ? PutBack(position) : Shift(difference);
+    _drift = {};
+    // After a large correction, the velocity must match as well, e.g. because the player has fallen off a roof on the
+    // server only.
+    if (motion) {
         const auto body = _entities.GetShared<players::PlayerRigidbody>(_localPlayer.EntityId())->RigidBody;
         body->SetLinearVelocity(ToClient(motion->Velocity));
     }
@@ -120,18 +134,12 @@ void PredictedPlayer::CorrectLook(core::Vector2 difference) {
     }
 }
 
-void PredictedPlayer::CorrectPosition(const core::Vector3& difference) {
+void PredictedPlayer::UpdateDrift(const core::Vector3& difference) {
     // Weight of small differences in the average; low, because inputs may take effect a step early or late.
     constexpr float MinWeight = 0.15f;
     constexpr float MaxWeight = 0.5f;
-    _error = difference.length();
-    if (_error > FarthestSlide) {
-        Shift(difference);
-        _drift = {};
-    } else {
-        const core::Vector3 news = difference - _drift;
-        _drift += news * std::clamp(news.length(), MinWeight, MaxWeight);
-    }
+    const core::Vector3 news = difference - _drift;
+    _drift += news * std::clamp(news.length(), MinWeight, MaxWeight);
 }
 
 void PredictedPlayer::SlideFor(float seconds) {
@@ -151,6 +159,13 @@ void PredictedPlayer::Shift(const core::Vector3& step) {
     transform.SetPosition(transform.Position() + step);
     for (Moment& moment : _moments) {
         moment.Position += step;
+    }
+}
+
+void PredictedPlayer::PutBack(const core::Vector3& position) {
+    _entities.GetShared<physics::PhysTransform>(_localPlayer.EntityId())->SetPosition(position);
+    for (Moment& moment : _moments) {
+        moment.Position = position;
     }
 }
 

@@ -56,10 +56,13 @@ private:
 
     /// Whether the player was moved elsewhere, e.g. out of the water, slightly earlier or later than on the server.
     bool HasTeleported(const Moment& then, const core::Vector3& position) const;
-    void CorrectPosition(const core::Vector3& difference);
+    /// Includes the latest difference to the server's position in the average.
+    void UpdateDrift(const core::Vector3& difference);
     /// Moves the player towards the server's position, too slowly to be noticed.
     void SlideFor(float seconds);
     void Shift(const core::Vector3& step);
+    /// Moves the player to this position, as if they had been there since the server's latest answer.
+    void PutBack(const core::Vector3& position);
     void CorrectLook(core::Vector2 difference);
     /// Whether the player has given one of these commands so recently that the server may not have answered yet.
     bool HasRecentCommand(std::initializer_list<players::EInputCommand> commands) const;

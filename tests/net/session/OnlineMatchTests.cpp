@@ -236,6 +236,32 @@ TEST(OnlineMatch, ShotsFollowATurnInTheSameFrame) {
     EXPECT_NEAR(core::DeltaAngle(look.x, yaw), 90, 10);
 }
 
+TEST(OnlineMatch, PredictedPlayerReturnsToAnEdgeAfterFallingOffItOnlyHere) {
+    Online online(1, 1000, {.delaySeconds = 0.04});
+    Guest& ada = *online.guests[0];
+    ada.isPredicted = true;
+    ASSERT_TRUE(online.Until([&] { return ada.Is(EGameplayState::GameProcess); }));
+    server::OnlineMatch& server = *online.Server();
+    server.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    const core::Vector3 edge(-13.8f, 3, -5.7f); // of a gallery
+    server.Get<players::IPlayersSpawner>().PlacePlayerToPosition(ada.Self(), edge, core::Quaternion::getIdentity());
+    const auto there = [&] {
+        return server.Get<core::EntitiesContext>().Get<physics::PhysTransform>(ada.Self())->Position();
+    };
+    ASSERT_TRUE(online.Until([&] { return ada.Place().distance(edge) < 0.1f; }));
+    auto& here = *ada.match->Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(ada.Self());
+    here.SetPosition(edge + core::Vector3(0.5f, 0, 0));
+    const uint64_t begin = ada.match->clock.FrameCount();
+    float lowest = edge.y();
+    online.Until([&] {
+        lowest = std::min(lowest, ada.Place().y());
+        return ada.match->clock.FrameCount() > begin + 120;
+    });
+    EXPECT_LT(lowest, 2.9f);
+    EXPECT_GT(lowest, 1.5f);
+    EXPECT_LT(ada.Place().distance(there()), 0.1f);
+}
+
 /// Checks that AI controls the player until the connection or the window is back, and that the player then continues
 /// smoothly.
 void ExpectTakeoverDuring(void (*leave)(Guest& who), void (*comeBack)(Guest& who)) {
