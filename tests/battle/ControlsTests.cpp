@@ -276,14 +276,16 @@ TEST(Controls, ReactToTheKeyForEachAction) {
     }
 }
 
-TEST(Controls, ObeyOneOfTwoOppositeKeysWhenBothAreHeld) {
+TEST(Controls, ObeyTheNewerOfTwoOppositeKeys) {
     const struct {
         std::initializer_list<Key> keys;
         Vector2 move;
     } rows[] = {{{Key::A}, {-1, 0}},
                 {{Key::A, Key::D}, {1, 0}},
+                {{Key::D, Key::A}, {-1, 0}},
                 {{Key::W}, {0, 1}},
                 {{Key::W, Key::S}, {0, -1}},
+                {{Key::S, Key::W}, {0, 1}},
                 {{Key::W, Key::A, Key::S, Key::D}, {1, -1}}};
     core::SeedProcess(1);
     ControlledMatch match;
@@ -299,6 +301,22 @@ TEST(Controls, ObeyOneOfTwoOppositeKeysWhenBothAreHeld) {
             match.host.Input().SetKey(key, false);
         }
     }
+    const auto sideways = [&](Key key, bool isDown) {
+        match.host.Input().SetKey(key, isDown);
+        match.Play(0.1);
+        return controls.Move.AsVector2().x;
+    };
+    EXPECT_EQ(sideways(Key::D, true), 1);
+    EXPECT_EQ(sideways(Key::A, true), -1);
+    EXPECT_EQ(sideways(Key::A, false), 1) << "the older key is still held";
+    match.Get<MainWindowPresenter>().Unsubscribe(); // the menu is open
+    sideways(Key::D, false);
+    sideways(Key::A, true);
+    sideways(Key::D, true);
+    match.Get<MainWindowPresenter>().Subscribe();
+    EXPECT_EQ(sideways(Key::W, true), 1);
+    match.host.Input().ReleaseAll(); // the window has lost the focus
+    EXPECT_EQ(sideways(Key::A, true), -1);
 }
 
 TEST(Controls, SwitchTheCameraByTouchAndKeyExceptWhileAiming) {

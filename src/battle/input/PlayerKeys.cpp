@@ -29,10 +29,8 @@ void PlayerKeys::Steer(float deltaTime) {
 }
 
 void PlayerKeys::Walk() {
-    // If two opposite keys are held, one of them wins, so that players don't stop while they change fingers.
-    const float right = IsDown(_input, KeyAction::Right) ? 1.0f : IsDown(_input, KeyAction::Left) ? -1.0f : 0.0f;
-    const float forward = IsDown(_input, KeyAction::Back) ? -1.0f : IsDown(_input, KeyAction::Forward) ? 1.0f : 0.0f;
-    const core::Vector2 keys{right, forward};
+    const core::Vector2 keys{Direction(_input, KeyAction::Right, KeyAction::Left),
+                             Direction(_input, KeyAction::Forward, KeyAction::Back)};
     const core::Vector2 stick = _input.Stick(platform::PadStick::Left);
     if (!players::IsEmpty(keys)) { // idle keys must not stop movement by touch
         _controls.Move.Set(keys);
@@ -60,8 +58,8 @@ void PlayerKeys::Hold() {
         return IsDown(_input, KeyAction::Shoot, device) || WasPressed(_input, KeyAction::Shoot, device);
     };
     HeldInput& held = _controls.Held;
-    held.Sprint |=
-        (IsDown(_input, KeyAction::Sprint, InputDevice::Keys) && IsDown(_input, KeyAction::Forward)) || _isPadSprinting;
+    held.Sprint |= _isPadSprinting || (IsDown(_input, KeyAction::Sprint, InputDevice::Keys) &&
+                                       Direction(_input, KeyAction::Forward, KeyAction::Back) > 0);
     held.Fly |= IsDown(_input, KeyAction::Fly);
     held.Aim |= IsDown(_input, KeyAction::Aim);
     const bool isClicked = isPulled(InputDevice::Keys);

@@ -35,7 +35,10 @@ void Input::SetKey(Key key, bool isDown) {
         _device = IsPadKey(key) ? InputDevice::Pad : IsMouseButton(key) ? MouseDevice() : InputDevice::Keys;
     }
     state.isConsumed |= IsMouseButton(key) && _emulatesTouch;
-    state.wasPressed |= isDown && isNew;
+    if (isDown && isNew) {
+        state.wasPressed = true;
+        state.pressNumber = ++_presses;
+    }
     state.isDown = isDown;
     if (IsMouseButton(key)) {
         if (isNew && !(isDown && !IsPointerShown())) {

@@ -137,6 +137,8 @@ public:
     bool IsDown(Key key) const { return At(key).isDown && !At(key).isConsumed; }
     /// Whether the key has been pressed since the last frame, even if it has been released again.
     bool WasPressed(Key key) const { return At(key).wasPressed && !At(key).isConsumed; }
+    /// Returns a number that is higher the later the key was pressed, or 0 if it isn't down.
+    int64_t PressNumber(Key key) const { return IsDown(key) ? At(key).pressNumber : 0; }
 
     /// Returns 1 if only the first key is down, -1 if only the second is, and 0 otherwise.
     float Axis(Key positive, Key negative) const {
@@ -210,12 +212,14 @@ private:
         bool isDown = false;
         bool wasPressed = false;
         bool isConsumed = false;
+        int64_t pressNumber = 0;
     };
     InputDevice MouseDevice() const { return _emulatesTouch ? InputDevice::Touch : InputDevice::Keys; }
     State& At(Key key) { return _keys[static_cast<size_t>(key)]; }
     const State& At(Key key) const { return _keys[static_cast<size_t>(key)]; }
 
     std::array<State, static_cast<size_t>(Key::Count)> _keys{};
+    int64_t _presses = 0;                 // of all keys so far
     core::Vector2 _mousePosition{-1, -1}; // unknown until the mouse first moves
     core::Vector2 _mouseMove;
     float _wheel = 0;

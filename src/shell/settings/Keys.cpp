@@ -121,6 +121,18 @@ bool WasPressed(const platform::Input& input, KeyAction action, std::optional<In
     return Any(input, action, device, [&](Key key) { return input.WasPressed(key); });
 }
 
+float Direction(const platform::Input& input, KeyAction positive, KeyAction negative) {
+    const auto lastPress = [&](KeyAction action) {
+        int64_t last = 0;
+        for (const Key key : RowOf(action).keys) {
+            last = std::max(last, input.PressNumber(key));
+        }
+        return last;
+    };
+    const int64_t difference = lastPress(positive) - lastPress(negative);
+    return static_cast<float>((difference > 0) - (difference < 0));
+}
+
 std::string GetKeyName(KeyAction action, InputDevice device) {
     return TextFor(RowOf(action), device).ToText();
 }

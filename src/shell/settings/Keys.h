@@ -42,6 +42,9 @@ bool IsDown(const platform::Input& input, KeyAction action, std::optional<platfo
 /// Whether a key for this action has been pressed since the last frame. Devices and mouse buttons are treated as in
 /// IsDown.
 bool WasPressed(const platform::Input& input, KeyAction action, std::optional<platform::InputDevice> device = {});
+/// Returns 1 if the key for the first action is held, -1 if the key for the second is, and 0 if neither is. If both are
+/// held, the key pressed last counts, so that players turn back at once while they change fingers.
+float Direction(const platform::Input& input, KeyAction positive, KeyAction negative);
 
 /// Returns the key's name for display. It is empty for touch control, and if the device has no key for the action.
 std::string GetKeyName(KeyAction action, platform::InputDevice device);
