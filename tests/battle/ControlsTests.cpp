@@ -586,6 +586,32 @@ TEST(Controls, LimitTheWeaponButtonToOneChangePerSecondButNotTheMouseWheel) {
     EXPECT_EQ(changesBy([&] { match.host.Input().TurnWheel(1); }, 0.1), 2);
 }
 
+TEST(Controls, ChangeTheWeaponOncePerNotchOfTheWheel) {
+    const struct {
+        const char* what;
+        std::vector<float> parts; // of a notch, in the order in which they are reported
+        double pause;             // seconds between them
+        int changes;
+    } rows[] = {{"a fine wheel", std::vector(16, 0.125f), 0.02, 2},
+                {"a fine wheel, turned slowly", std::vector(8, 0.125f), 1, 1},
+                {"thirds", std::vector(9, 1 / 3.0f), 0.02, 3},
+                {"a touchpad with inertia", {0.1f, 0.5f, 0.7f, 0.4f, 0.2f, 0.1f, 0.05f, 0.02f, 0.01f}, 0.02, 2},
+                {"a wheel that springs back", {0.5f, 0.4f, -0.2f, 0.3f}, 0.1, 1},
+                {"three notches in one frame", {-3}, 0.02, 3}};
+    for (const auto& [what, parts, pause, expected] : rows) {
+        core::SeedProcess(1);
+        ControlledMatch match;
+        int changes = 0;
+        core::Lifetime counting;
+        match.Get<PlayerControls>().ChangeWeapon.Subscribe(counting, [&] { ++changes; });
+        for (const float notches : parts) {
+            match.host.Input().TurnWheel(notches);
+            match.Play(pause);
+        }
+        EXPECT_EQ(changes, expected) << what;
+    }
+}
+
 TEST(AbilityButton, ShowsProgressTowardsTheNextUse) {
     ControlledMatch match;
     match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self, {inventory::AbilityId("Shield"), 1});

@@ -106,12 +106,17 @@ void PlayerKeys::ChangeWeapon() {
     } else if (WasPressed(_input, KeyAction::SwitchWeapon)) {
         _controls.ChangeWeapon();
     } else if (_input.Wheel() != 0) {
-        const long notches = std::max(std::lround(std::abs(_input.Wheel())), 1L);
-        for (long i = 0; i < notches; ++i) {
-            _controls.ChangeWeapon();
-        }
+        TurnWheel(_input.Wheel());
     } else if (WasPressed(_input, KeyAction::PickUpWeapon)) {
         _uiControls.TakeOfferedWeapon();
+    }
+}
+
+void PlayerKeys::TurnWheel(float notches) {
+    constexpr float Tolerance = 0.01f; // for rounding errors
+    _wheelNotches += notches;
+    for (; std::abs(_wheelNotches) > 1 - Tolerance; _wheelNotches -= std::copysign(1.0f, _wheelNotches)) {
+        _controls.ChangeWeapon();
     }
 }
 

@@ -27,6 +27,8 @@ private:
     void Hold();
     void Press();
     void ChangeWeapon();
+    /// Changes the weapon once per notch. Fine wheels and touchpads report a notch in parts, which are added up.
+    void TurnWheel(float notches);
     /// Puts the weapon away, or drops it, once the key for it has been held for a moment. Short presses are ignored,
     /// because other games use one of these keys for a third weapon.
     void PutAway(float deltaTime);
@@ -39,6 +41,7 @@ private:
     const inventory::IWeaponHandling& _hands;
     shell::IGameSettingsProvider& _settings;
     bool _isPadSprinting = false;
+    float _wheelNotches = 0; // turned since the last change of weapon
     shell::KeyAction _putAwayAction = shell::KeyAction::DropWeapon;
     float _putAwaySeconds = 0; // seconds for which the key for `_putAwayAction` has been held
     core::Lifetime _subscription;
