@@ -183,6 +183,17 @@ TEST_P(MovementAtFrameRate, AllowsJumpsWheneverThePlayerIsOnTheGround) {
     }
 }
 
+TEST_P(MovementAtFrameRate, BringsPlayersBackDownAfterAHopAtALowWall) {
+    MovementMatch match(GetParam());
+    for (const float seconds : {0.1f, 0.2f, 0.3f}) {
+        match.Place({-1, 0, -8.82f}, 0); // at the pit's rim, which is 1 m high
+        Jump(match);
+        match.Play(seconds, Ahead);
+        match.Play(1);
+        EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "moving for " << seconds;
+    }
+}
+
 TEST(Movement, TurnsRunningBotsAroundEquallyFastAtAnyFrameRate) {
     std::vector<float> positions;
     for (const int framesPerSecond : {60, 240, 10}) {
@@ -271,14 +282,18 @@ TEST(Movement, KeepsStandingPlayersInPlaceOnSlopes) {
 
 TEST(Movement, LetsPlayersStandOnTheEdgeOfAGalleryAndStepOffIt) {
     MovementMatch match;
-    for (const float x : {-13.8f, -13.7f}) { // the feet are only just on the gallery, which ends at -14
-        match.Place({x, 3, -5.7f}, 90);
+    for (const float x : {-13.9f, -13.75f}) { // the heels are still on the gallery, which ends at -14
+        match.Place({x, 3, -6.75f}, 90);
         const core::Vector3 position = match.Position();
+        EXPECT_NEAR(position.y(), 3, 0.1f) << x;
         match.Play(2);
         EXPECT_TRUE(physics::IsNear(match.Position(), position, 0.01f)) << x;
         match.Play(1, Ahead);
         EXPECT_LT(match.Position().y(), 1) << x;
     }
+    match.Place({-13.55f, 3, -6.75f}, 90); // beyond the edge
+    match.Play(1);
+    EXPECT_NEAR(match.Position().y(), 0, 0.02f);
 }
 
 TEST(Movement, ContinuesAfterARespawnBeforeTheBodyHasLanded) {

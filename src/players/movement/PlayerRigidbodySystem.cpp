@@ -31,6 +31,18 @@ bool IsLeavingGround(const PlayerRigidbody& body, const core::Vector3& velocity)
     return velocity.dot(body.GroundNormal) > MinSpeed;
 }
 
+/// Whether a player only touches the side of an edge and must fall. Without gravity, they would hang there.
+bool IsSlipping(const PlayerRigidbody& body, bool isMoving) {
+    // Cosines of the steepest slopes on which players don't slip. Players at rest have more grip, otherwise some would
+    // slip on one device but not on another, because positions are rounded online.
+    constexpr float Steepest = 0.7f;
+    constexpr float SteepestAtRest = 0.6f;
+    constexpr float SlowestRise = 0.1f; // metres per second; players who rise faster may get over the edge
+    const core::Vector3 velocity = body.RigidBody->LinearVelocity();
+    const bool isResting = !isMoving && velocity.length() < SlowestRise;
+    return body.GroundNormal.y() < (isResting ? SteepestAtRest : Steepest) && velocity.y() < SlowestRise;
+}
+
 } // namespace
 
 void PlayerRigidbodySystem::Update(float) {
@@ -121,9 +133,7 @@ void PlayerRigidbodySystem::OnGround(PlayerRigidbody& body, bool isMoving) const
     if (body.IsJumping) {
         return;
     }
-    // Players who hang on an edge too steep to push off from must fall, otherwise they couldn't leave it.
-    const bool isLeavingEdge = body.MoveImpulse.dot(body.GroundNormal) > 0 && _controller.GetSlopeMultiplier(body) == 0;
-    if (isLeavingEdge || !body.GroundTester->IsTouching(body.GroundDistance)) {
+    if (IsSlipping(body, isMoving) || !body.GroundTester->IsTouching(body.GroundDistance)) {
         Fall(body); // IsGrounded is already true slightly above the ground, so the player may still have to fall
     } else if (!isMoving && body.RigidBody->LinearVelocity().length2() < _settings.SlidingStopSpeed) {
         body.RigidBody->SetLinearVelocity({});
