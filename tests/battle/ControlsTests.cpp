@@ -319,6 +319,21 @@ TEST(Controls, ObeyTheNewerOfTwoOppositeKeys) {
     EXPECT_EQ(sideways(Key::A, true), -1);
 }
 
+TEST(Controls, JumpAgainEvenIfThePlayerHasLandedEarly) {
+    ControlledMatch match;
+    match.Place(match.self, {-16, 0, -23.5f}); // at the foot of a ramp
+    match.host.Input().SetKey(Key::W, true);
+    match.Play(0.9);
+    match.Hold(Key::Space, 0.05);
+    match.Play(0.25);
+    const auto& body = match.Of<players::PlayerRigidbody>(match.self);
+    ASSERT_TRUE(body.IsGrounded);
+    match.Hold(Key::Space, 0.05);
+    float fastest = 0;
+    match.Play(0.3, [&] { fastest = std::max(fastest, body.Velocity.y()); });
+    EXPECT_GT(fastest, 4);
+}
+
 TEST(Controls, SwitchTheCameraByTouchAndKeyExceptWhileAiming) {
     ControlledMatch match;
     const auto& cameras = match.Get<ICameraSwitchController>();

@@ -167,7 +167,8 @@ TEST_P(MovementAtFrameRate, AllowsJumpsWheneverThePlayerIsOnTheGround) {
     };
     MovementMatch match(GetParam());
     for (const Route& route : {Route{"ramp down", {-16, 3, -11}, 180}, Route{"stairs up", {-16, 0, 21}, 180},
-                               Route{"stairs down", {-16, 3, 11}, 0}, Route{"off the bridge", {-12.5f, 3, 0}, 0}}) {
+                               Route{"stairs down", {-16, 3, 11}, 0}, Route{"off the bridge", {-12.5f, 3, 0}, 0},
+                               Route{"off the perch", {-21, 5, -16.5f}, 180}}) {
         for (float seconds = 0.25f; seconds < 0.6f; seconds += match.frame) {
             match.Place(route.from, route.yaw);
             match.Play(seconds, Ahead);
@@ -178,8 +179,41 @@ TEST_P(MovementAtFrameRate, AllowsJumpsWheneverThePlayerIsOnTheGround) {
             match.Play(0.1f, Ahead,
                        [&] { fastest = std::max(fastest, match.Context().PlayerRigidbody->Velocity.y()); });
             EXPECT_EQ(fastest > 4, isOnGround) << route.what << " after " << seconds;
-            EXPECT_EQ(match.State(), isOnGround ? Jumping : OnGround) << route.what << " after " << seconds;
+            EXPECT_EQ(match.State() == Jumping, isOnGround) << route.what << " after " << seconds;
         }
+    }
+}
+
+TEST_P(MovementAtFrameRate, JumpsEvenIfASprintEndsInTheSameFrame) {
+    MovementMatch match(GetParam());
+    for (float seconds = 0.1f; seconds < 0.4f; seconds += match.frame) {
+        match.Place({-15, 0, -30}, 0); // two metres from a wall
+        match.Play(0.3f, Ahead);
+        StartSprint(match);
+        match.Play(seconds, Ahead);
+        Jump(match);
+        float fastest = 0;
+        match.Play(0.1f, Ahead, [&] { fastest = std::max(fastest, match.Context().PlayerRigidbody->Velocity.y()); });
+        EXPECT_GT(fastest, 4) << "after " << seconds;
+    }
+}
+
+TEST_P(MovementAtFrameRate, StartsASprintOnlyOnce) {
+    MovementMatch match(GetParam());
+    auto& abilities = match.Get<inventory::IKineticAbilitiesController>();
+    abilities.SelectAbility(match.id, inventory::AbilityId("Sprint"));
+    for (const float yaw : {0.0f, -52.0f, -54.0f}) { // straight ahead, and along the western wall
+        match.Place({-23.45f, 0, -35}, yaw);
+        int starts = 0;
+        for (float seconds = 0; seconds < 1; seconds += match.frame) {
+            const ECharacterState previous = match.State();
+            if (previous == OnGround && abilities.CanSprint(match.id)) {
+                match.Command(EInputCommand::KineticAbilityActivate);
+            }
+            match.Play(match.frame, Ahead);
+            starts += match.State() == Sprint && previous != Sprint;
+        }
+        EXPECT_LE(starts, 1) << yaw;
     }
 }
 

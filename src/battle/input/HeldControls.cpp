@@ -106,7 +106,10 @@ void HeldControls::Jump(const players::CharacterContext& context, float deltaTim
         _controls.Send(EInputCommand::Jump);
         _jumpBufferSeconds = 0;
     }
-    _jumpBufferSeconds -= deltaTime;
+    // A player who has landed early, e.g. on a crate, can't jump again at once. The jump waits for that, however long.
+    if (!context.PlayerRigidbody->IsGrounded) {
+        _jumpBufferSeconds -= deltaTime;
+    }
 }
 
 } // namespace battle

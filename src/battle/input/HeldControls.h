@@ -44,7 +44,7 @@ private:
     std::optional<bool> _hasJetpack; // the ability selected last: true for the jetpack, false for sprinting
     bool _isAimHeld = false;
     std::optional<bool> _wantsAim; // requested by a held button; nullopt if presses toggle aiming
-    float _jumpBufferSeconds = 0;  // time left for a jump to wait until the player is on the ground
+    float _jumpBufferSeconds = 0;  // time left in the air for a jump to wait until the player is on the ground
     float _flyBufferSeconds = 0;   // time left for a flight to start; each flight needs a new press
     core::Lifetime _subscriptions;
 };

@@ -11,7 +11,7 @@ using players::ECharacterCommand;
 using players::ECharacterState;
 
 void AKineticAbility::Switch(ECharacterCommand command, EAbilityState state) {
-    _context.Command = command;
+    _context.Request(command);
     _bus.Fire(AbilityStateChangedSignal{.OwnerId = _owner,
                                         .AbilityId = _id,
                                         .AbilityType = EAbilityType::Kinetic,
@@ -72,8 +72,9 @@ SprintKineticAbility::SprintKineticAbility(core::EntityId owner, const AbilityIt
 bool SprintKineticAbility::CanUse() const {
     constexpr float RestSeconds = 0.1f;
     const auto* weapon = _entities.TryGet<weapons::Weapon>(_owner);
-    return !IsActive() && !_speedBuff && IsFastEnoughToSprint(_context, _settings) && !(weapon && weapon->WasAiming) &&
-           _clock.Time() - _lastBusyTime >= RestSeconds && !_shields.FindActiveShield(_owner);
+    return !IsActive() && !_speedBuff && IsFastEnoughToSprint(_context, _settings, _speed) &&
+           !(weapon && weapon->WasAiming) && _clock.Time() - _lastBusyTime >= RestSeconds &&
+           !_shields.FindActiveShield(_owner);
 }
 
 void SprintKineticAbility::Activate() {
@@ -101,9 +102,8 @@ bool SprintKineticAbility::AreHandsBusy() const {
 void SprintKineticAbility::Update(float) {
     if (AreHandsBusy()) {
         _lastBusyTime = _clock.Time();
-        // Only send StopSprint during a sprint; otherwise, it would overwrite other commands, such as a jump.
-        if (_speedBuff) {
-            _context.Command = ECharacterCommand::StopSprint;
+        if (_speedBuff) { // otherwise, StopSprint would overwrite other commands, such as the start of a flight
+            _context.Request(ECharacterCommand::StopSprint);
         }
     }
     if (_speedBuff && !IsActive() && _context.Command != ECharacterCommand::Sprint) {

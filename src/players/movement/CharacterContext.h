@@ -46,6 +46,13 @@ struct CharacterContext {
     std::shared_ptr<AnimatorViewsCollection> Animators;
 
     bool IsActive() const { return IsEnable && IsAlive(*Character); }
+    /// Sets the command for the next update. The end of a sprint doesn't replace a jump, because a jump ends the sprint
+    /// anyway.
+    void Request(ECharacterCommand command) {
+        if (Command != ECharacterCommand::Jump || command != ECharacterCommand::StopSprint) {
+            Command = command;
+        }
+    }
 };
 
 using ICharacterContextDatabase = core::IEntityIdDatabase<CharacterContext>;
@@ -53,9 +60,11 @@ using ICharacterState = core::IFsmState<ECharacterState, CharacterContext>;
 using ICharacterFsm = core::IFsm<ECharacterState, ICharacterState, CharacterContext>;
 
 /// Whether a player is fast enough to sprint, relative to their current stats. Players who run against a wall aren't.
-inline bool IsFastEnoughToSprint(const CharacterContext& context, const CharacterInputSettings& settings) {
+/// Before a sprint, `boost` is the factor by which it will raise these stats; otherwise, the sprint could end at once.
+inline bool IsFastEnoughToSprint(const CharacterContext& context, const CharacterInputSettings& settings,
+                                 float boost = 1) {
     const Character& character = *context.Character;
-    return context.PlayerRigidbody->Velocity.length() / character.CurrentModel.MovementSpeed >
+    return context.PlayerRigidbody->Velocity.length() / (character.CurrentModel.MovementSpeed * boost) >
            settings.SprintBlockVelocity / character.BaseModel.MovementSpeed;
 }
 

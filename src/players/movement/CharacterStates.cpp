@@ -26,21 +26,19 @@ bool IsLowerThan(const CharacterContext& context, float height) {
     return distance > 0 && distance < height;
 }
 
-/// Whether the player is on the ground and can jump. The movement state can't be used for this, because the ground
-/// states begin shortly before a player lands.
-bool CanJump(const CharacterContext& context) {
-    return context.PlayerRigidbody->IsGrounded;
-}
-
-/// Moves a player on foot and returns the next state, e.g. Falling where the ground ends.
+/// Moves a player on foot and returns the next state, e.g. Falling where the ground ends. Whether the player is on the
+/// ground, and can jump, doesn't depend on the state, because the ground states begin shortly before a player lands.
 ECharacterState MoveOnGround(CharacterContext& context, ECharacterState state, ICharacterContextHelper& helper,
                              const GlidingSettings& heights, float deltaTime) {
     helper.Move(context);
     helper.Rotate(context, deltaTime);
-    if (IsHigherThan(context, heights.HeightToFalling)) {
-        return ECharacterState::Falling;
+    if (helper.IsPlayerUnderWater(context)) {
+        return ECharacterState::Water;
     }
-    return helper.IsPlayerUnderWater(context) ? ECharacterState::Water : state;
+    if (context.PlayerRigidbody->IsGrounded) {
+        return context.Command == ECharacterCommand::Jump ? ECharacterState::Jumping : state;
+    }
+    return IsHigherThan(context, heights.HeightToFalling) ? ECharacterState::Falling : state;
 }
 
 } // namespace
@@ -54,8 +52,6 @@ ECharacterState GroundState::Update(CharacterContext& context, float deltaTime) 
         return next;
     }
     switch (context.Command) {
-    case ECharacterCommand::Jump:
-        return CanJump(context) ? ECharacterState::Jumping : Id();
     case ECharacterCommand::Sprint:
         return ECharacterState::Sprint;
     case ECharacterCommand::StartJetpack:
@@ -223,10 +219,8 @@ ECharacterState SprintState::Update(CharacterContext& context, float deltaTime) 
     if (const ECharacterState next = MoveOnGround(context, Id(), _helper, _heights, deltaTime); next != Id()) {
         return next;
     }
-    if (!IsFastEnoughToSprint(context, _settings) || context.Command == ECharacterCommand::StopSprint) {
-        return ECharacterState::OnGround;
-    }
-    return context.Command == ECharacterCommand::Jump && CanJump(context) ? ECharacterState::Jumping : Id();
+    const bool isOver = !IsFastEnoughToSprint(context, _settings) || context.Command == ECharacterCommand::StopSprint;
+    return isOver ? ECharacterState::OnGround : Id();
 }
 
 void WaterState::Enter(CharacterContext& context) {

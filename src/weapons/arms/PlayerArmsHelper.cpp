@@ -117,7 +117,7 @@ void PlayerArmsHelper::StartReload(core::EntityId playerId) {
 }
 
 void PlayerArmsHelper::StopSprint(core::EntityId playerId) {
-    _characters.Get(playerId)->Command = players::ECharacterCommand::StopSprint;
+    _characters.Get(playerId)->Request(players::ECharacterCommand::StopSprint);
 }
 
 } // namespace weapons
