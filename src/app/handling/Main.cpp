@@ -157,6 +157,7 @@ void Run(const Arguments& arguments) {
         PrintClicks(range);
         PrintSteps(range);
         app::PrintShooting(range);
+        app::PrintMoving(range);
         if (arguments.hasSpread) {
             PrintSpread(range);
         }

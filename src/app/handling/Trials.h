@@ -6,5 +6,8 @@ namespace app {
 
 /// Prints whether shots land where the player aims, and whether reloading works in the middle of a fight.
 void PrintShooting(Range& range);
+/// Prints whether the player moves as the keys say: during quick steps, at low walls and edges, and when jumps and
+/// sprints coincide with something else.
+void PrintMoving(Range& range);
 
 } // namespace app
