@@ -30,6 +30,7 @@ struct Weapon {
     EReloadingState ReloadingState = EReloadingState::Begin;
     float ReloadingSeconds = 0;  // duration of the current reload
     float RestShootingPause = 0; // seconds left of the pause after a shot, if a reload has interrupted it
+    float TriggerLock = 0; // seconds until the trigger counts as released, if it was held when the player reloaded
     WeaponAccuracy Accuracy;
     EWeaponAccuracyType AccuracyType = EWeaponAccuracyType::Normal;
     weapons::FireModeModel FireModeModel;

@@ -215,6 +215,32 @@ TEST(Reloading, CanBeInterruptedByAShotOnlyNearItsStartAndEnd) {
     }
 }
 
+TEST(Reloading, IsInterruptedByAnotherPressOfTheTriggerButNotIfItIsHeld) {
+    for (const ItemId& weapon : {Spearhead, Strip}) {
+        for (const float framesPerSecond : FrameRates) {
+            SCOPED_TRACE(core::Format("{0} at {1}", weapon, framesPerSecond));
+            const float step = 1 / framesPerSecond;
+            Shooter shooter(weapon);
+            SetRounds(shooter.Gun(), shooter.Gun().MagazineMax, 60);
+            shooter.Hold(0.3f, step);
+            const size_t shots = shooter.times.size();
+            const int32_t rounds = shooter.Gun().MagazineAmount;
+            shooter.Press(EInputCommand::Reload);
+            shooter.Hold(0.7f, step);
+            EXPECT_EQ(shooter.times.size(), shots);
+            shooter.Wait(5, step);
+            EXPECT_EQ(shooter.Gun().MagazineAmount, shooter.Gun().MagazineMax);
+
+            SetRounds(shooter.Gun(), rounds, 60);
+            shooter.Press(EInputCommand::Reload);
+            shooter.Hold(0.1f, step);
+            shooter.Wait(0.13f, step);
+            shooter.Hold(0.1f, step);
+            EXPECT_GT(shooter.times.size(), shots);
+        }
+    }
+}
+
 TEST(Reloading, PreventsQuickAttacks) {
     for (const ItemId& weapon : {Spearhead, Strip}) {
         for (const float part : {0.05f, 0.5f, 0.95f}) { // fraction of the rifle's reload time that has passed

@@ -266,7 +266,11 @@ EArmsState OutOfAmmoState::Update(ArmsContext& context, float) {
     return HasAmmoInMagazine(&weapon) || _weapons.CanReload(weapon) ? EArmsState::Armed : Id();
 }
 
+// Online, attacks arrive unevenly, so the trigger only counts as released after this many seconds without one.
+static constexpr float ReleaseSeconds = 0.1f;
+
 void ReloadingState::Enter(ArmsContext& context) {
+    context.Weapon->TriggerLock = context.Command == EArmsCommand::Reload ? ReleaseSeconds : 0;
     _aiming.PauseAiming(context.PlayerId);
     context.Weapon->RestShootingPause = context.PreviousState == EArmsState::Attack ? context.Pause : 0;
     context.Weapon->ReloadingStrategy->Enter(context);
@@ -287,6 +291,13 @@ EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {
     if (context.Command == EArmsCommand::Aim) {
         // Takes effect after the reload.
         context.Weapon->WasAiming = !context.Weapon->WasAiming;
+    }
+    float& lock = context.Weapon->TriggerLock;
+    if (lock > 0 && context.Command == EArmsCommand::Attack) {
+        context.Command = EArmsCommand::None;
+        lock = ReleaseSeconds;
+    } else {
+        lock -= deltaTime;
     }
     context.Weapon->RestShootingPause -= deltaTime;
     return context.Weapon->ReloadingStrategy->Update(context, deltaTime);
