@@ -912,6 +912,26 @@ TEST(ClientInput, MovesPlayersForAsLongAsTheyHavePressedTheKey) {
     EXPECT_NEAR(metres(5, 1), usual, 0.01f);
 }
 
+TEST(ClientInput, TheLatestViewCountsEvenIfThereAreTooManyCommands) {
+    using enum players::EInputCommand;
+    OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Looker"}}});
+    const core::EntityId looker = match.EntityOf(1);
+    ClientInput input;
+    const auto send = [&](players::EInputCommand command, std::optional<int32_t> argument = {}) {
+        EXPECT_TRUE(input.Receive({.PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(command),
+                                                                      .InputCommandArg = argument}}));
+    };
+    for (const float side : {0.2f, 0.5f, 0.8f}) {
+        for (int shot = 0; shot < 30; ++shot) {
+            send(FirePress);
+        }
+        send(SetViewOffset, players::PackViewOffset({side, 0.1f}));
+    }
+    input.Apply(match.Container(), looker, match::StandaloneMatch::FrameSeconds);
+    match.Frame();
+    EXPECT_NEAR(match.Get<core::EntitiesContext>().Get<players::Body>(looker)->ViewOffset.x, 0.8f, 0.001f);
+}
+
 TEST(ClientInput, MovementInputExpiresAfterTheLongestAllowedFrame) {
     players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
     info.RandomSeed = 3;

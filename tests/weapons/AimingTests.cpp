@@ -1,5 +1,6 @@
 #include "ShootingRange.h"
 
+#include "players/input/PlayerInput.h"
 #include "weapons/Aiming.h"
 #include "weapons/Vision.h"
 #include "weapons/Weapons.h"
@@ -110,6 +111,41 @@ TEST(Aim, StartsAtTheMuzzleAndPointsAtWhatThePlayerSees) {
     EXPECT_NEAR(body.LookAt.z(), 7.5f, 0.01f);
     range.AddWall({0, 1, 0.5f}, {4, 4, 0.41f});
     EXPECT_TRUE(aimsFrom(settings.CameraOffset)) << "the aim starts at the eyes if the muzzle is in a wall";
+}
+
+TEST(Aim, IsTheMiddleOfTheThirdPersonViewUnlessAWallIsInTheWay) {
+    ShootingRange range;
+    range.Put(range.TargetId, {5, 0, 10});
+    const auto& body = *range.Entities().Get<players::Body>(range.DealerId);
+    const auto& settings = range.Container().Get<players::BodySettings>();
+    const core::Vector2 offset{0.8f, 0.65f};
+    range.Container().Get<players::IPlayerInputHandler>().ProcessInputCommand(
+        range.DealerId, players::EInputCommand::SetViewOffset, players::PackViewOffset(offset));
+    range.Frame();
+    const Vector3 view = settings.CameraOffset + Vector3(offset.x, offset.y, 0);
+    const auto aimsFrom = [&](const Vector3& point) {
+        range.Frame();
+        return body.Aim.Origin.distance(point) < 0.001f;
+    };
+    EXPECT_TRUE(aimsFrom(view));
+    EXPECT_GT(body.Aim.Direction.z(), 0.9999f);
+    EXPECT_LT(GetMeleeAim(body).Origin.distance(settings.PlayerMuzzlePosition), 0.001f);
+
+    Weapon& weapon = *range.Entities().Get<Weapon>(range.DealerId);
+    weapon.WasAiming = true;
+    EXPECT_TRUE(aimsFrom(settings.CameraOffset)) << "sights are always in front of the eyes";
+    weapon.WasAiming = false;
+
+    range.AddWall({-1.6f, 1, 8}, {4, 4, 1}); // its edge is between the muzzle's path and the view
+    EXPECT_TRUE(aimsFrom(settings.PlayerMuzzlePosition));
+    EXPECT_NEAR(body.LookAt.z(), 7.5f, 0.01f) << "the crosshair moves to where the shot ends";
+    range.AddWall({2.5f, 1, 0}, {4, 4, 4});
+    EXPECT_LT(range.Container()
+                  .Get<IPlayerAimingController>()
+                  .GetCameraLookRay(range.DealerId, body)
+                  .Origin.distance(settings.CameraOffset),
+              0.001f)
+        << "nobody can look from the other side of a wall";
 }
 
 TEST(Aim, ReportsTargetsInTheConeOfAWeaponThatLocksOn) {

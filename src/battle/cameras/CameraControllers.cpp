@@ -47,6 +47,8 @@ void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
     if (_arm.IsNeeded()) {
         const core::Vector3 eyes = view.position;
         _arm.Apply(view, deltaSeconds);
+        const core::Vector3 offset = quatRotate(view.rotation.inverse(), view.position - eyes);
+        _currentSideOffset = {offset.x(), offset.y()};
         _fader.Restore();
         // Measures the distance to the main camera, not to this one. While the view blends from first person to this
         // camera, the main camera is still closer to the eyes.

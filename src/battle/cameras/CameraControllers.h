@@ -75,6 +75,8 @@ public:
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
     /// Sets the camera's offset from the eyes, to the right and up, in metres; nullopt restores the lens's own values.
     void SetSideOffset(const std::optional<core::Vector2>& offset) { _arm.SetSideOffset(offset.value_or(_sideOffset)); }
+    /// Returns how far the camera is to the right of the eyes and above them, in metres. Walls can push it closer.
+    core::Vector2 SideOffset() const { return _currentSideOffset; }
 
 protected:
     ACameraController(const CameraId& id, const CameraParts& parts);
@@ -89,6 +91,7 @@ private:
     platform::Handle<platform::SceneObject> _cameraParent; // the body's eyes; rotates with the view
     CameraArm _arm;
     const core::Vector2 _sideOffset; // default offset from the eyes, to the right and up, in metres
+    core::Vector2 _currentSideOffset;
     platform::Handle<platform::SceneObject> _body;
     BodyFader _fader;
     bool _isActive = false;

@@ -97,6 +97,20 @@ float LocalPlayerCameraRotationController::UpdatedPitch(float deltaTime, bool is
     return _isSmoothed ? std::lerp(look, _lookLerped.y, std::exp(-deltaTime * GlidingRate)) : look;
 }
 
+void ThirdPersonAim::EarlyUpdate(float deltaTime) {
+    constexpr float Tolerance = 0.02f; // metres
+    constexpr float RepeatSeconds = 1; // a server forgets the offset while AI controls the player
+    _secondsSinceSent += deltaTime;
+    const core::Vector2 offset = _cameras.Current() == &_camera ? _camera.SideOffset() : core::Vector2();
+    const bool hasChanged = (offset - _sent).Length() > Tolerance;
+    const bool isDue = offset != core::Vector2() && _secondsSinceSent > RepeatSeconds;
+    if (_controls.Active() && (hasChanged || isDue)) {
+        _controls.Send(players::EInputCommand::SetViewOffset, players::PackViewOffset(offset));
+        _sent = offset;
+        _secondsSinceSent = 0;
+    }
+}
+
 void WeaponAimingHandler::OnWeaponAiming(const weapons::WeaponAimingSignal& signal) {
     if (!_localPlayer.IsLocal(signal.PlayerId)) {
         return;

@@ -116,6 +116,22 @@ private:
     core::Vector2 _lookLerped; // degrees
 };
 
+/// Sends the third-person camera's position to the match, so that shots go to the middle of the picture.
+class ThirdPersonAim final : public core::Implements<core::IEarlyUpdatable> {
+public:
+    ThirdPersonAim(PlayerControls& controls, const ICameraSwitchController& cameras, const TpsCameraController& camera)
+        : _controls(controls), _cameras(cameras), _camera(camera) {}
+
+    void EarlyUpdate(float deltaTime) override;
+
+private:
+    PlayerControls& _controls;
+    const ICameraSwitchController& _cameras;
+    const TpsCameraController& _camera;
+    core::Vector2 _sent;
+    float _secondsSinceSent = 0;
+};
+
 /// Switches to the camera for the weapon's sights while the player aims. A sniper scope also has its own HUD panels.
 class WeaponAimingHandler final : public core::Implements<weapons::IWeaponAimingListener> {
 public:

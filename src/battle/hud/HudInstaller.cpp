@@ -1,5 +1,6 @@
 #include "battle/hud/HudInstaller.h"
 
+#include "battle/cameras/LocalPlayerCameras.h"
 #include "battle/flow/ClientStates.h"
 #include "battle/flow/FirstBattles.h"
 #include "battle/hud/BattleFinishing.h"
@@ -30,6 +31,7 @@ void HudInstaller::InstallBindings() {
     core::BindRecord<PlayerControlsSettings>(container);
     container.Bind<PlayerControlsHelper>();
     container.Bind<PlayerControls>().AndSelf();
+    container.Bind<ThirdPersonAim>();
     container.Bind<HeldControls>(); // updates after PlayerControls, which reads the buttons
     container.Bind<PlayerKeys>().Eager();
     container.Bind<ControlsSettingsChangeHandler>();

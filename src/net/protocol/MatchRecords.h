@@ -52,8 +52,9 @@ struct BodyDto {
     std::optional<Vector2Dto> Gliding;
     std::optional<Vector2Dto> Look;
     std::optional<Vector3Dto> LookAt;
+    std::optional<Vector2Dto> ViewOffset; // only in third person
 };
-BOOST_DESCRIBE_STRUCT(BodyDto, (), (Aim, Gliding, Look, LookAt))
+BOOST_DESCRIBE_STRUCT(BodyDto, (), (Aim, Gliding, Look, LookAt, ViewOffset))
 
 struct PlayerRigidbodyDto {
     Vector3Dto Velocity;

@@ -142,7 +142,8 @@ PlayerTransformDto InterpolationStatesController::Interpolate(const PlayerTransf
 
 BodyDto InterpolationStatesController::Interpolate(const BodyDto& start, const BodyDto& end, float amount) const {
     BodyDto body{.Gliding = Mix(EnableGliding, start.Gliding, end.Gliding, amount),
-                 .LookAt = Mix(EnableLookAt, start.LookAt, end.LookAt, amount)};
+                 .LookAt = Mix(EnableLookAt, start.LookAt, end.LookAt, amount),
+                 .ViewOffset = end.ViewOffset};
     if (EnableLook && start.Look && end.Look) {
         body.Look = MixAngles(*start.Look, *end.Look, amount);
     }

@@ -37,7 +37,9 @@ PlayerTransformDto ToDto(const physics::PhysTransform& transform) {
 }
 
 BodyDto ToDto(const players::Body& body) {
-    return {ToDto(body.Aim), ToDto(body.Gliding), ToDto(body.Look), ToDto(body.LookAt)};
+    const bool isFirstPerson = body.ViewOffset == core::Vector2();
+    return {ToDto(body.Aim), ToDto(body.Gliding), ToDto(body.Look), ToDto(body.LookAt),
+            isFirstPerson ? std::nullopt : std::optional(ToDto(body.ViewOffset))};
 }
 
 PlayerRigidbodyDto ToDto(const players::PlayerRigidbody& body) {

@@ -213,6 +213,7 @@ void PlayerStateApplicator::Apply(core::EntityId playerId, const BodyDto& record
     if (const auto body = _entities.Get<players::Body>(playerId)) {
         body->Gliding = record.Gliding ? ToClient(*record.Gliding) : body->Gliding;
         body->Look = record.Look ? ToClient(*record.Look) : body->Look;
+        body->ViewOffset = record.ViewOffset ? ToClient(*record.ViewOffset) : core::Vector2();
     }
 }
 

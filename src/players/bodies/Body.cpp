@@ -16,4 +16,10 @@ core::Vector3 GetLookDirection(const Body& body) {
     return core::QuaternionUtility::Rotate(GetLookRotation(body), {0, 0, 1});
 }
 
+core::Ray GetMeleeAim(const Body& body) {
+    return body.ViewOffset == core::Vector2()
+               ? body.Aim
+               : core::Ray{body.MuzzlePosition, (body.LookAt - body.MuzzlePosition).normalized()};
+}
+
 } // namespace players

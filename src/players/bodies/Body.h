@@ -23,10 +23,11 @@ using physics::EBodyLimb;
 struct Body {
     core::Vector3 MuzzlePosition; // where shots start
     core::Ray Aim{{}, {0, 0, 1}};
-    core::Vector3 LookAt;    // a point on the line of sight, usually the one aimed at
-    core::Vector2 Gliding;   // tilt, from -1 to 1 on each axis
-    core::Vector2 Look;      // degrees: x yaw, y pitch (positive up)
-    core::Vector2 AimedLook; // the view direction that Aim follows; recoil changes Look afterwards
+    core::Vector3 LookAt;     // a point on the line of sight, usually the one aimed at
+    core::Vector2 Gliding;    // tilt, from -1 to 1 on each axis
+    core::Vector2 Look;       // degrees: x yaw, y pitch (positive up)
+    core::Vector2 AimedLook;  // the view direction that Aim follows; recoil changes Look afterwards
+    core::Vector2 ViewOffset; // of the third-person view from the eyes, to the right and up, in metres
     std::shared_ptr<physics::PhysTransform> HeadHitCollider;
     std::shared_ptr<physics::PhysTransform> BodyHitCollider;
     std::vector<btCollisionObject*> HitColliders; // all hit boxes, to exclude them from the player's own shots
@@ -36,6 +37,9 @@ struct Body {
 core::Vector3 GetLookRotationEuler(const Body& body);
 core::Quaternion GetLookRotation(const Body& body);
 core::Vector3 GetLookDirection(const Body& body);
+
+/// Returns the ray along which melee attacks strike. They start at the body, even in third person.
+core::Ray GetMeleeAim(const Body& body);
 
 /// Body dimensions in metres. A player's position is the point between the feet.
 namespace BodyConst {

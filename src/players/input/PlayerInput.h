@@ -7,6 +7,7 @@
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 
@@ -32,12 +33,13 @@ enum class EInputCommand {
     SelectKineticAbility, // argument: 0 for sprinting, any other number for the jetpack
     ActiveAbilityDeactivate,
     ThrowWeaponAway,
-    PickUpFists
+    PickUpFists,
+    SetViewOffset // argument: the third-person view's offset from the eyes (PackViewOffset), or 0 in first person
 };
 BOOST_DESCRIBE_ENUM(EInputCommand, None, Jump, UseActiveAbility, KineticAbilityActivate, KineticAbilityDeactivate,
                     FirePress, Attack, Aim, Reload, QuickAttack, ChangeWeapon, SetFireWeaponMode, SetAimingAssist,
                     LootPickUp, UseConsumable, SelectKineticAbility, ActiveAbilityDeactivate, ThrowWeaponAway,
-                    PickUpFists)
+                    PickUpFists, SetViewOffset)
 
 /// Whether the value is a valid command. Received values may be arbitrary numbers.
 constexpr bool IsCommand(EInputCommand command) {
@@ -48,7 +50,21 @@ constexpr bool IsCommand(EInputCommand command) {
 constexpr bool NeedsArgument(EInputCommand command) {
     using enum EInputCommand;
     return command == SetFireWeaponMode || command == SetAimingAssist || command == LootPickUp ||
-           command == SelectKineticAbility;
+           command == SelectKineticAbility || command == SetViewOffset;
+}
+
+// Converts a view's offset from metres to the argument of SetViewOffset, with a precision of a centimetre, and back.
+// Each axis has one byte, so that no client can look from farther away than 1.3 m.
+constexpr int32_t PackViewOffset(core::Vector2 metres) {
+    const auto pack = [](float value) {
+        const float centimetres = std::clamp(value * 100, -127.0f, 127.0f);
+        return static_cast<uint8_t>(static_cast<int8_t>(centimetres + (centimetres < 0 ? -0.5f : 0.5f)));
+    };
+    return pack(metres.x) << 8 | pack(metres.y);
+}
+constexpr core::Vector2 UnpackViewOffset(int32_t argument) {
+    const auto unpack = [](int32_t byte) { return static_cast<float>(static_cast<int8_t>(byte)) / 100; };
+    return {unpack(argument >> 8), unpack(argument)};
 }
 
 constexpr bool IsAttack(EInputCommand command) {

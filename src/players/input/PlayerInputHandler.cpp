@@ -2,6 +2,7 @@
 
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"
+#include "players/bodies/Body.h"
 #include "players/movement/CharacterContext.h"
 
 #include <algorithm>
@@ -124,6 +125,11 @@ void PlayerInputHandler::Execute(const QueuedCommand& queued) {
         return;
     case EInputCommand::UseConsumable:
         return _consumables.UseConsumable(player);
+    case EInputCommand::SetViewOffset:
+        if (auto* body = _entities.TryGet<Body>(player)) {
+            body->ViewOffset = UnpackViewOffset(argument);
+        }
+        return;
     }
 }
 

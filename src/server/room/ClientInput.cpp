@@ -74,7 +74,11 @@ bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input) {
     if (!players::IsCommand(kind) || kind == EInputCommand::ActiveAbilityDeactivate || isLacking) {
         return false;
     }
-    if (_commandLimit.Take()) { // commands above the limit are dropped
+    const bool isView = kind == EInputCommand::SetViewOffset;
+    if (isView) { // clients send these in many frames, but only the latest counts
+        std::erase_if(_commands, [](const Command& command) { return command.kind == EInputCommand::SetViewOffset; });
+    }
+    if (isView || _commandLimit.Take()) { // commands above the limit are dropped
         _commands.push_back({kind, input.InputCommandArg});
     }
     return true;

@@ -202,8 +202,10 @@ void OnlineMatch::SetAway(core::EntityId player, bool isAway) {
     }
     auto& autopilot = Get<bots::IAutopilot>();
     if (isAway) {
-        Get<players::IPlayerInputHandler>().ProcessInputCommand(player, players::EInputCommand::Aim,
-                                                                0); // 0 stops aiming, which bots never do by themselves
+        // 0 stops aiming and returns to first person, which bots never do by themselves.
+        for (const auto command : {players::EInputCommand::Aim, players::EInputCommand::SetViewOffset}) {
+            Get<players::IPlayerInputHandler>().ProcessInputCommand(player, command, 0);
+        }
         autopilot.SwitchOn(player);
     } else {
         autopilot.SwitchOff(player);

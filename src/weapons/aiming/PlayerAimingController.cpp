@@ -1,5 +1,6 @@
 #include "weapons/aiming/PlayerAimingController.h"
 
+#include "core/math/QuaternionUtility.h"
 #include "core/math/VectorUtility.h"
 #include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
@@ -14,7 +15,8 @@ PlayerAimingController::PlayerAimingController(core::EntitiesContext& entities, 
       _muzzles(muzzles),
       _physics(physics),
       _settings(settings),
-      _obstacles(physics::LayerMasks::Aimable()) {}
+      _obstacles(physics::LayerMasks::Aimable()),
+      _map(physics::LayerMasks::Map()) {}
 
 void PlayerAimingController::Update(float) {
     for (auto [id, body] : _entities.All<players::Body>()) {
@@ -33,8 +35,19 @@ void PlayerAimingController::Update(float) {
 }
 
 core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, const players::Body& body) const {
-    return {_entities.Get<physics::PhysTransform>(playerId)->DisplayedPoint(_settings.CameraOffset),
-            GetLookDirection(body)};
+    const core::Vector3 eyes = _entities.Get<physics::PhysTransform>(playerId)->DisplayedPoint(_settings.CameraOffset);
+    if (!IsThirdPerson(playerId, body)) {
+        return {eyes, GetLookDirection(body)};
+    }
+    const core::Vector3 view =
+        eyes + core::QuaternionUtility::Rotate(GetLookRotation(body), {body.ViewOffset.x, body.ViewOffset.y, 0});
+    const bool isInWall = _physics.Linecast(eyes, view, _map); // or behind one
+    return {isInWall ? eyes : view, GetLookDirection(body)};
+}
+
+bool PlayerAimingController::IsThirdPerson(core::EntityId playerId, const players::Body& body) const {
+    const Weapon* weapon = _weapons.TryGet(playerId);
+    return body.ViewOffset != core::Vector2() && !(weapon && weapon->WasAiming);
 }
 
 core::Vector3 PlayerAimingController::GetTargetPoint(core::EntityId playerId, const players::Body& body,
@@ -69,7 +82,15 @@ AimRay PlayerAimingController::GetAimRayAndLookAtPoint(core::EntityId playerId, 
         IsBehindMuzzle(body, camera, lookAt)) {
         return {camera, camera.GetPoint(LookAtFromEye)};
     }
-    return {{body.MuzzlePosition, (lookAt - body.MuzzlePosition).normalized()}, lookAt};
+    const core::Ray shot{body.MuzzlePosition, (lookAt - body.MuzzlePosition).normalized()};
+    if (!IsThirdPerson(playerId, body)) {
+        return {shot, lookAt};
+    }
+    constexpr float Margin = 0.1f;    // metres; the point may be on a wall itself
+    physics::RaycastHitResult corner; // in front of the muzzle, but not of the camera
+    const float distance = lookAt.distance(shot.Origin) - Margin;
+    return _physics.Raycast(shot.Origin, shot.Direction, corner, distance, _map) ? AimRay{shot, corner.point}
+                                                                                 : AimRay{camera, lookAt};
 }
 
 } // namespace weapons

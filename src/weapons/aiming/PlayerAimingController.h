@@ -9,7 +9,9 @@
 namespace weapons {
 
 /// Updates the aim of every body. Shots start at the muzzle and go to the point that the player looks at. They start at
-/// the eyes if the player aims down the sights, if the point is very close, or if the muzzle is inside a wall.
+/// the eyes if the player aims down the sights, if the point is very close, or if the muzzle is inside a wall. In third
+/// person, the camera is next to the eyes, and shots follow its line of sight unless there is a wall in front of the
+/// muzzle.
 class PlayerAimingController final : public core::Implements<IPlayerAimingController, core::IUpdatable> {
 public:
     PlayerAimingController(core::EntitiesContext& entities, const IWeaponDatabase& weapons,
@@ -23,6 +25,7 @@ public:
     void AimAlong(core::EntityId playerId, core::Vector2 look) override { _looks.Set(playerId, look); }
 
 private:
+    bool IsThirdPerson(core::EntityId playerId, const players::Body& body) const;
     /// Returns the point that the player looks at.
     core::Vector3 GetTargetPoint(core::EntityId playerId, const players::Body& body, const core::Ray& camera) const;
 
@@ -31,7 +34,8 @@ private:
     const IWeaponMuzzleProvider& _muzzles;
     physics::IPhysAPI& _physics;
     const players::BodySettings& _settings;
-    int _obstacles;                                         // layers that players can aim at
+    int _obstacles; // layers that players can aim at
+    int _map;
     core::Dictionary<core::EntityId, core::Vector2> _looks; // new view directions, applied in the next update
 };
 

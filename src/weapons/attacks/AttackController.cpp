@@ -46,7 +46,7 @@ void AttackController::AttackMelee(core::EntityId playerId) {
     Swing(playerId, *weapon.WeaponInstance);
     if (const std::shared_ptr<WeaponInstance> meleeWeapon = GetMeleeWeapon(playerId, weapon)) {
         _meleeBullets.LaunchBullet(_bullets.Create(meleeWeapon).second, playerId,
-                                   _entities.Get<players::Body>(playerId)->Aim);
+                                   GetMeleeAim(*_entities.Get<players::Body>(playerId)));
         FireAttack(playerId, *meleeWeapon, true);
         SendUpdate(playerId, weapon);
     }

@@ -64,7 +64,7 @@ void MeleeBulletSystem::Strike(Bullet& bullet) {
     // The butt of a gun strikes where the player aimed when the attack began; a blade follows the current aim.
     const inventory::WeaponInstance& weapon = *bullet.WeaponInstance;
     const core::Ray swing =
-        weapon.InQuickAttack() ? bullet.LaunchRay : _entities.Get<players::Body>(bullet.OwnerId)->Aim;
+        weapon.InQuickAttack() ? bullet.LaunchRay : GetMeleeAim(*_entities.Get<players::Body>(bullet.OwnerId));
     const float reach = weapon.Distance;
     const auto addContact = [&](const physics::RaycastHitResult& hit, core::EntityId id) {
         bullet.Contacts.push_back({bullet, swing.Origin, hit.point, hit.collider, id});

@@ -5,8 +5,10 @@
 #include "battle/hud/panels/RespawnPanel.h"
 #include "battle/hud/screen/ScreenFeedback.h"
 #include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
+#include "physics/queries/LayerMasks.h"
 #include "weapons/Arms.h"
 #include "weapons/Attacks.h"
 #include "weapons/Bullets.h"
@@ -87,6 +89,35 @@ TEST(Crosshair, EnclosesTheShotsOfEveryGun) {
         }
     }
     EXPECT_GT(checked, 300);
+}
+
+TEST(Crosshair, MarksWhereShotsGoInThirdPerson) {
+    Fight fight;
+    fight.Get<ICameraSwitchController>().SetCamera(CameraIds::Tps, true);
+    const platform::Camera& camera = fight.Get<IMainCameraProvider>().Get();
+    const auto& body = fight.Of<players::Body>(fight.self);
+    struct Stand {
+        const char* where;
+        core::Vector3 place;
+        float yaw;
+        bool isInMiddle;
+    };
+    for (const Stand& stand : {Stand{"in front of a wall", {22, 0, -30}, 200, true},
+                               {"far from a wall", {-21.5f, 0, -35}, 0, true},
+                               {"behind a pillar", {19.4f, 0, -2.5f}, 300, false}}) {
+        fight.Place(fight.self, stand.place, core::QuaternionUtility::RotationYawPitchRollDeg({0, stand.yaw, 0}));
+        fight.Play(1);
+        const core::Ray view = fight.Get<TpsCameraController>().GetAim();
+        camera.Object().SetPositionAndRotation(view.Origin, platform::LookAlong(view.Direction));
+        fight.Play(0.05);
+        physics::RaycastHitResult hit;
+        ASSERT_TRUE(fight.Get<physics::IPhysAPI>().Raycast(body.Aim, hit, 100, physics::LayerMasks::Map()));
+        const auto landing = camera.WorldToScreen(hit.point, {1280, 720});
+        ASSERT_TRUE(landing);
+        const platform::Vector2 shown = fight.View<CrosshairPanelView>().panel.ScreenPosition();
+        EXPECT_LT(std::hypot(landing->x() - shown.x, landing->y() - shown.y), 2) << stand.where;
+        EXPECT_EQ(std::hypot(shown.x - 640, shown.y - 360) < 2, stand.isInMiddle) << stand.where;
+    }
 }
 
 TEST(Crosshair, ReappearsWhenTheSightsAreLoweredToReload) {

@@ -24,8 +24,8 @@ TEST(Commands, AreAllListedInTheEnumDescription) {
 
 // A server that doesn't know a command treats players who send it as cheaters.
 TEST(Commands, ChangeOnlyTogetherWithTheProtocolVersion) {
-    constexpr uint32_t Version = 0x8B203EA9;
-    constexpr auto Last = players::EInputCommand::PickUpFists;
+    constexpr uint32_t Version = 0x8B203EAA;
+    constexpr auto Last = players::EInputCommand::SetViewOffset;
     using Commands = boost::describe::describe_enumerators<players::EInputCommand>;
     EXPECT_TRUE(ProtocolVersion == Version && boost::mp11::mp_back<Commands>::value == Last)
         << "After adding a command, increase ProtocolVersion in ProtoSerializer.h, and then set these values "

@@ -119,6 +119,7 @@ void CrosshairPanelPresenter::LateUpdate(float) {
     if (!view || !weapon) {
         return;
     }
+    view->panel.placement.position = AimedPlace();
     const CrosshairData* data = CrosshairView::Find(weapon->WeaponInstance.get());
     const bool isShown = data && !_isAiming && // sights have their own crosshair
                          !_characters.HasAura<players::SharpshooterAura>(_localPlayer.EntityId());
@@ -135,6 +136,17 @@ void CrosshairPanelPresenter::LateUpdate(float) {
     view->hit.Spread(std::max(ShareOfRadius * radius / 2, view->hitAnimator.settings.MinRadius));
     const bool isAutoFire = weapon->FireModeModel.FireMode == weapons::EWeaponFireMode::Auto;
     view->SetAutoFire(isAutoFire && (isShown || _isAiming) ? weapon->AutoFireProgress : -1);
+}
+
+platform::Vector2 CrosshairPanelPresenter::AimedPlace() const {
+    const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
+    // In third person, a corner can be between the muzzle and the point in the middle of the picture.
+    const bool isBlocked = body && body->ViewOffset != core::Vector2() && body->Aim.Origin == body->MuzzlePosition;
+    const platform::Vector2 screen = _host.Interface().Screen();
+    const auto pixel = isBlocked ? _camera.Get().WorldToScreen(body->LookAt, screen) : std::nullopt;
+    return pixel ? platform::Vector2{pixel->x() - screen.x / 2, pixel->y() - screen.y / 2} *
+                       _canvas.GetCanvasToScreenRatio()
+                 : platform::Vector2();
 }
 
 float CrosshairPanelPresenter::GetRadius(const Weapon& weapon) const {

@@ -170,6 +170,8 @@ public:
     void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
 
 private:
+    /// Returns the point that shots go to, in UI units from the middle of the screen.
+    platform::Vector2 AimedPlace() const;
     /// Returns the diameter, not the radius, of the circle in which shots can land, in UI units.
     float GetRadius(const weapons::Weapon& weapon) const;
     ECrosshairState CurrentState() const;
