@@ -108,6 +108,55 @@ void PrintHeadShots(Range& range) {
     std::printf("shots at mouth and nose    %4d of 6 are head shots; next to the head, %d of 6\n", heads, others);
 }
 
+void PrintThirdPerson(Range& range) {
+    constexpr float Beside = 0.6f;        // metres from the middle of the body
+    constexpr float MaxToRunners = 16;    // metres
+    constexpr double SecondsBefore = 0.6; // to aim
+    const platform::SceneObject& body = *range.Of<battle::BodyView>(range.enemy).BodyObject;
+    const auto shoot = [&](float side) {
+        const auto point = [&] { return body.Position() + core::Vector3(0, 1.1f, side); };
+        return ShootAt(range, point, SecondsBefore).first;
+    };
+    int hits = 0;
+    int shots = 0;
+    int others = 0;
+    range.Press(Key::V);
+    for (const float distance : {4.0f, 8.0f, 16.0f, 30.0f, 40.0f}) {
+        range.FaceEnemy(distance);
+        others += shoot(-Beside) + shoot(Beside);
+        for (const bool isRunning : {false, true}) {
+            if (!isRunning || distance <= MaxToRunners) {
+                range.SetEnemyRunning(isRunning);
+                hits += shoot(0);
+                ++shots;
+            }
+        }
+        range.SetEnemyRunning(false);
+    }
+    range.Press(Key::V);
+    std::printf("shots in third person      %4d of %d hit; next to the enemy, %d of 10\n", hits, shots, others);
+}
+
+void PrintReloads(Range& range) {
+    int reloads = 0;
+    int tries = 0;
+    for (const char* weapon : {"Weapon.Spearhead", "Weapon.Strip"}) {
+        range.Draw(inventory::ItemId(weapon));
+        for (const double secondsHeld : {0.0, 0.15, 0.5}) { // the trigger, after R
+            range.Load(range.Gun().MagazineMax);
+            range.Hold(Key::MouseLeft, true);
+            range.Play(0.7);
+            range.Press(Key::R);
+            range.Play(secondsHeld);
+            range.Hold(Key::MouseLeft, false);
+            range.Play(4);
+            reloads += range.Gun().MagazineAmount == range.Gun().MagazineMax;
+            ++tries;
+        }
+    }
+    std::printf("R while shooting           %4d of %d magazines are full afterwards\n", reloads, tries);
+}
+
 } // namespace
 
 void PrintShooting(Range& range) {
@@ -116,6 +165,8 @@ void PrintShooting(Range& range) {
     range.Draw(inventory::ItemId("Weapon.Spearhead"));
     PrintShotsAtRunners(range);
     PrintHeadShots(range);
+    PrintThirdPerson(range);
+    PrintReloads(range);
     settings.AccuracyEnabled = true;
 }
 
