@@ -9,6 +9,8 @@ namespace content {
 
 using namespace inventory::ItemsConst;
 
+static constexpr bots::BotRoundsAvailability Always{.FromStart = true, .ToTheEnd = true};
+
 /// Adds the bots that only appear in the tutorial. They turn and fight on the spot, and hardly ever hit.
 static void AddSparringPartners(bots::AiModelDatabaseAssets& assets) {
     assets.Models.push_back({.Id = bots::AiId("Rank 1"),
@@ -32,8 +34,19 @@ static void AddSparringPartners(bots::AiModelDatabaseAssets& assets) {
     settings.Bots = {bots::AiId("Rank 1")};
 }
 
+/// Adds the beginners of solo deathmatches, who play against everyone. They are recruits who notice enemies later,
+/// shoot less often and miss more.
+static void AddRookies(bots::AiModelDatabaseAssets& assets) {
+    bots::AiModel rookie = *std::ranges::find(assets.Models, bots::AiId("Recruit"), &bots::AiModel::Id);
+    rookie.Id = bots::AiId("Rookie");
+    rookie.Availability = {.Enemy = Always, .Ally = Always};
+    rookie.Properties.AttackDelay = 2.2f;
+    rookie.Properties.AimingSenseReaction = 1;
+    rookie.Properties.AimingErrorAngle = 10;
+    assets.Models.insert(assets.Models.begin(), rookie); // the weakest kind comes first
+}
+
 bots::AiModelDatabaseAssets BotModels() {
-    constexpr bots::BotRoundsAvailability Always{.FromStart = true, .ToTheEnd = true};
     const auto before = [](int32_t wins) {
         return bots::BotRoundsAvailability{.AvailableBefore = wins, .FromStart = true};
     };
@@ -129,16 +142,20 @@ bots::AiModelDatabaseAssets BotModels() {
         for (const char* skin : Skins) {
             settings.Skins.emplace_back(skin);
         }
+        for (const char* kind : mode.botKinds) {
+            settings.Bots.emplace_back(kind);
+        }
+        if (!settings.Bots.empty()) {
+            continue;
+        }
         for (const bots::AiModel& model : assets.Models) {
-            const std::string& kind = model.Id.TextId::ToText();
-            if (std::ranges::count(mode.excludedBots, kind) == 0) {
-                settings.Bots.insert(settings.Bots.end(), std::ranges::count(mode.frequentBots, kind) > 0 ? 2 : 1,
-                                     model.Id);
-            }
+            const bool isFrequent = std::ranges::count(mode.frequentBots, model.Id.TextId::ToText()) > 0;
+            settings.Bots.insert(settings.Bots.end(), isFrequent ? 2 : 1, model.Id);
         }
     }
     // Groups modes with the same behaviour.
     std::ranges::stable_sort(assets.ModeSettings, {}, &bots::AiGameModeSettings::BehaviorId);
+    AddRookies(assets);
     AddSparringPartners(assets);
     return assets;
 }

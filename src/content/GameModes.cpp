@@ -24,8 +24,11 @@ const std::vector<Mode>& Modes() {
          .bots = "Deathmatch",
          .level = 2,
          .starts = {{"Start.SoloDeathmatch", "skull"}},
-         .excludedBots = {"Elite"}, // the nine opponents are hard enough without them
-         .frequentBots = {"Soldier", "Corporal"}},
+         // Nine of these are the player's opponents: beginners can keep up with the rookies, and better players with
+         // the others. New players don't meet veterans yet.
+         // Online, the first kinds replace people who lose the connection.
+         .botKinds = {"Soldier", "Veteran", "Veteran", "Veteran", "Veteran", "Rookie", "Rookie", "Rookie", "Rookie",
+                      "Rookie"}},
         {.mode = Domination,
          .icon = "flag",
          .bots = "Domination",
@@ -85,7 +88,7 @@ DeathmatchSettings Solo() {
     solo.CommonSettings.GameSubMode = EGameSubMode::SoloDeathmatchCore;
     solo.CommonSettings.PlayersTeamSettings = {.TeamSize = 10, .Teams = {EPlayerTeam::None}};
     solo.CommonSettings.WaitForRespawn = 3;
-    solo.ScoreLimit = 15;
+    solo.ScoreLimit = 18;
     solo.CommonSettings.RewardSettings = {.Win = 45, .Lose = 12, .Draw = 23, .Kill = 4};
     return solo;
 }

@@ -24,8 +24,9 @@ struct Mode {
     bots::AiKillPacing pace = {};
     int32_t level = 1; // player level that unlocks the mode
     std::vector<Start> starts = {};
-    std::vector<const char*> excludedBots = {}; // kinds of bots that don't play this mode
     std::vector<const char*> frequentBots = {}; // kinds of bots that appear twice as often as others
+    // If set, only these kinds of bots play this mode, more often if they are repeated.
+    std::vector<const char*> botKinds = {};
 };
 /// Returns the modes in the order of the menu.
 const std::vector<Mode>& Modes();

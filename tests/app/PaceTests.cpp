@@ -3,11 +3,13 @@
 #include "bots/HeadlessMatch.h"
 #include "core/random/RandomProvider.h"
 #include "match/GameplayStatistics.h"
+#include "match/MatchStatus.h"
 #include "match/modes/GunfightFlag.h"
+#include "players/registry/LocalPlayer.h"
 
 #include <gtest/gtest.h>
 
-// Checks how long matches last in modes without respawning.
+// Checks how long matches last in modes without respawning, and that beginners can keep up in solo deathmatches.
 
 namespace app {
 
@@ -51,6 +53,22 @@ TEST(Pace, GunfightsDoNotEndTooSoonForExperiencedPlayers) {
         seconds += match.clock.GameSeconds();
     }
     EXPECT_GT(seconds / Matches, 22);
+}
+
+/// If all opponents were better, beginners would be ahead of only one of the nine on average.
+TEST(Pace, BeginnersAreAheadOfSomeOpponentsInSoloDeathmatches) {
+    constexpr int Matches = 10;
+    double behind = 0; // opponents with a lower score, in all matches
+    for (int32_t seed = 1; seed <= Matches; ++seed) {
+        core::SeedProcess(seed);
+        bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::SoloDeathmatch, .seed = seed}), {},
+                                  [](core::Container& container) { AddSimulatedPlayer(container, {.wins = 10}); });
+        PlayUntil(match, [] { return false; });
+        const auto& ranking = match.Get<match::MatchStatus>().Players;
+        const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
+        behind += static_cast<double>(ranking.end() - std::ranges::find(ranking, self, &match::PlayerStatus::Id) - 1);
+    }
+    EXPECT_GT(behind / Matches, 2);
 }
 
 TEST(Pace, BattleRoyaleLastsAtLeastTwoMinutes) {
