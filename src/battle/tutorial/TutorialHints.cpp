@@ -247,9 +247,10 @@ void TutorialHudHintsPanelPresenter::Update(float) {
         _gesture.reset();
     }
     const InputDevice device = _host.Input().Device();
-    view->Show(_gesture, device);
+    const std::optional<EGesture> shown = NeedsPistol() ? SwitchWeapon : _gesture;
+    view->Show(shown, device);
     const auto light = [&](const Image& glow, EGesture gesture) {
-        glow.Object().SetActive(device == Touch && _gesture == gesture);
+        glow.Object().SetActive(device == Touch && shown == gesture);
     };
     if (_touch.view) {
         light(_touch.view->tutorialGlow, Movement);
@@ -257,6 +258,12 @@ void TutorialHudHintsPanelPresenter::Update(float) {
     if (_bottom.view) {
         light(_bottom.view->tutorialGlow, SwitchWeapon);
     }
+}
+
+bool TutorialHudHintsPanelPresenter::NeedsPistol() const {
+    const ETutorialStep step = _tutorial.CurrentStep();
+    return (step == ETutorialStep::ShootingTargetStep || step == ETutorialStep::KillAllEnemiesStep) &&
+           _weapons.IsMeleeWeaponEquipped(_localPlayer.EntityId());
 }
 
 } // namespace battle

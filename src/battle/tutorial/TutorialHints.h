@@ -2,7 +2,9 @@
 
 #include "battle/hud/panels/BottomPanel.h"
 #include "battle/hud/panels/TouchPanels.h"
+#include "battle/players/LocalPlayer.h"
 #include "battle/tutorial/Steps.h"
+#include "weapons/Weapons.h"
 
 namespace battle {
 
@@ -36,20 +38,33 @@ class TutorialHudHintsPanelPresenter final
 public:
     TutorialHudHintsPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, const PlayerControls& controls,
                                    ITutorialSystem& tutorial, TouchInputPanelPresenter& touch,
-                                   BottomPanelPresenter& bottom)
-        : Extends(canvas), _host(host), _controls(controls), _tutorial(tutorial), _touch(touch), _bottom(bottom) {}
+                                   BottomPanelPresenter& bottom, const weapons::IPlayerWeaponHelper& weapons,
+                                   const ILocalPlayerProvider& localPlayer)
+        : Extends(canvas),
+          _host(host),
+          _controls(controls),
+          _tutorial(tutorial),
+          _touch(touch),
+          _bottom(bottom),
+          _weapons(weapons),
+          _localPlayer(localPlayer) {}
 
     void Subscribe() override;
     void Update(float deltaTime) override;
     void OnStepChanged(const TutorialStepChangeSignal& signal) override;
 
 private:
+    /// Whether the player has to shoot but has drawn the blade again, e.g. by turning the mouse wheel too far.
+    bool NeedsPistol() const;
+
     platform::Host& _host;
     const PlayerControls& _controls;
     ITutorialSystem& _tutorial;
     TouchInputPanelPresenter& _touch;
     BottomPanelPresenter& _bottom;
-    std::optional<EGesture> _gesture;
+    const weapons::IPlayerWeaponHelper& _weapons;
+    const ILocalPlayerProvider& _localPlayer;
+    std::optional<EGesture> _gesture; // for the current step
 };
 
 } // namespace battle
