@@ -1,9 +1,11 @@
 #include "Lesson.h"
 #include "battle/tutorial/Gates.h"
 #include "battle/tutorial/Waypoints.h"
+#include "core/math/QuaternionUtility.h"
 #include "game/scenes/GameSceneConfigData.h"
 #include "physics/queries/IPhysAPI.h"
 #include "physics/queries/LayerMasks.h"
+#include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
 
 #include <gtest/gtest.h>
@@ -64,6 +66,46 @@ TEST(Guidance, OpensGatesAndPointsToEachTask) {
     lesson.Get<players::IPlayerBus>().Fire(battle::TutorialStepChangeSignal{KillAllEnemiesStep, FinishStep});
     EXPECT_FALSE(waypoints.GetCurrentWaypoint());
     lesson.Play(0.1);
+}
+
+TEST(Guidance, RemindsPlayersToDrawThePistolWhenTheyHaveToShoot) {
+    Lesson lesson(1);
+    const auto& canvas = lesson.Get<shell::CanvasProvider>().Canvas().Object().Get<platform::Canvas>();
+    const auto isDemonstrated = [&] {
+        return std::ranges::count(canvas.Shown(), "SwitchWeapon",
+                                  [](const auto* area) { return area->Object().Name(); });
+    };
+    for (int step = 0; step < static_cast<int>(ShootingTargetStep); ++step) {
+        lesson.Finish(static_cast<Step>(step));
+    }
+    for (const Step step : {ShootingTargetStep, KillAllEnemiesStep}) {
+        lesson.Play(1);
+        EXPECT_FALSE(isDemonstrated());
+        lesson.input.TurnWheel(1); // puts the pistol away again
+        lesson.Play(1);
+        EXPECT_TRUE(isDemonstrated()) << core::ToText(step);
+        lesson.DrawOther();
+        lesson.Play(1);
+        EXPECT_FALSE(isDemonstrated());
+        lesson.Finish(step);
+        lesson.Finish(KeepGoingStep);
+    }
+}
+
+TEST(Guidance, HidesTheArrowWhileAnEnemyIsInView) {
+    Lesson lesson(1);
+    for (int step = 0; step < static_cast<int>(ShootingTargetStep); ++step) {
+        lesson.Finish(static_cast<Step>(step));
+    }
+    const core::Vector3 doorway(-8.6f, 0, 8.6f); // from here, the next waypoint is far to the right of the enemy
+    const core::Vector3 way = lesson.PositionOf(lesson.NearestEnemy()) - doorway;
+    const float enemy = std::atan2(way.x(), way.z()) * core::DegreesPerRadian;
+    for (const auto& [yaw, isShown] : {std::pair(enemy - 20, false), {enemy - 90, true}}) {
+        lesson.Get<players::IPlayersSpawner>().PlacePlayerToPosition(
+            lesson.self, doorway, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw));
+        lesson.Play(1);
+        EXPECT_EQ(lesson.Get<battle::TutorialArrowPanelPresenter>().view->rightArrow.Object().IsActive(), isShown);
+    }
 }
 
 TEST(Guidance, PointsTheArrowInTheDirectionToTurn) {

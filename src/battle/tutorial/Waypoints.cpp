@@ -96,11 +96,22 @@ core::Vector3 TutorialWaypointSystem::FindEnemyAt(const core::Vector3& position)
     return position;
 }
 
+bool TutorialWaypointSystem::SeesEnemy() const {
+    for (const auto& [id, character] : _entities.All<players::Character>()) {
+        if (!_localPlayer.IsLocal(id) && IsAlive(character) && _vision.IsVisible(id)) {
+            return true;
+        }
+    }
+    return false;
+}
+
 void TutorialWaypointSystem::Update(float) {
     if (!_arrows.view) {
         return;
     }
-    const std::optional<core::Vector3> position = _arrowIsActive ? GetCurrentWaypoint() : std::nullopt;
+    // Players who have found the enemy must not turn away to a waypoint on the way there.
+    const bool needsArrow = _arrowIsActive && !SeesEnemy();
+    const std::optional<core::Vector3> position = needsArrow ? GetCurrentWaypoint() : std::nullopt;
     const platform::Projection projection(_camera.Get().View(), _host.Interface().Screen());
     _arrows.view->SetArrowPosition(position ? std::optional(ScreenOffsetOf(projection, FindEnemyAt(*position)))
                                             : std::nullopt);

@@ -3,6 +3,7 @@
 #include "battle/cameras/Cameras.h"
 #include "battle/hud/Widgets.h"
 #include "battle/players/LocalPlayer.h"
+#include "battle/players/Visibility.h"
 #include "battle/tutorial/Steps.h"
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/Lifecycle.h"
@@ -52,7 +53,7 @@ public:
     TutorialWaypointSystem(physics::IPhysCreator& creator, core::IIdGenerator& ids,
                            const game::IGameSceneConfigDataContext& map, const IMainCameraProvider& camera,
                            platform::Host& host, TutorialArrowPanelPresenter& arrows, core::EntitiesContext& entities,
-                           const ILocalPlayerProvider& localPlayer)
+                           const ILocalPlayerProvider& localPlayer, const ILocalPlayerCameraVisibilityProvider& vision)
         : _creator(creator),
           _ids(ids),
           _map(map),
@@ -60,7 +61,8 @@ public:
           _host(host),
           _arrows(arrows),
           _entities(entities),
-          _localPlayer(localPlayer) {}
+          _localPlayer(localPlayer),
+          _vision(vision) {}
 
     void OnStepChanged(const TutorialStepChangeSignal& signal) override;
     void Update(float deltaTime) override;
@@ -74,6 +76,7 @@ private:
     /// Returns the position of the enemy near this place, who may have been pushed aside, or the place itself if there
     /// is none.
     core::Vector3 FindEnemyAt(const core::Vector3& position) const;
+    bool SeesEnemy() const;
 
     physics::IPhysCreator& _creator;
     core::IIdGenerator& _ids;
@@ -83,6 +86,7 @@ private:
     TutorialArrowPanelPresenter& _arrows;
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
+    const ILocalPlayerCameraVisibilityProvider& _vision;
     std::vector<core::Vector3> _waypoints;
     size_t _current = 0;
     bool _arrowIsActive = false;
