@@ -106,7 +106,7 @@ std::function<void()> LockedContentViewDataBuilder::GetIntentAction(const Locked
 
 void ContentLockedPanelPresenter::Show(Parent window, const LockedContentModel& content, const LocalisedText& lock) {
     subscribed.End();
-    Attach(window);
+    view->AttachInFront(window);
     const ItemImage picture = _data.GetPicture(content);
     view->picture.sprite = picture.sprite;
     view->picture.tint = picture.ink;

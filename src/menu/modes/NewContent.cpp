@@ -106,7 +106,7 @@ void NewContentPopUpDisplayController::StartDisplay(Parent window) {
 void NewContentPopUpDisplayController::Open(Parent window, const std::vector<LockedContentModel>& content,
                                             const std::optional<CardContent>& gift, std::function<void()> onClose,
                                             std::function<void()> onNext) {
-    _panel.Attach(window);
+    _panel.view->AttachInFront(window);
     _panel.Open(content, gift, std::move(onClose), std::move(onNext));
     _sounds.Play(shell::EUiAudioClipKind::LockShoot); // the sound of a lock being shot open
     _sounds.Play(shell::EUiAudioClipKind::LockHit);

@@ -48,6 +48,11 @@ void APanelView::Attach(Parent parent, int index) {
     Object().SetActive(true);
 }
 
+void APanelView::AttachInFront(Parent parent) {
+    Attach(parent);
+    Object().SetSiblingIndex(parent.object.Children().size() - 1);
+}
+
 void APanelView::Detach() {
     if (!isAlwaysVisible) {
         Object().SetActive(false);

@@ -64,6 +64,8 @@ public:
     explicit APanelView(platform::Rectangle& panel) : panel(panel) {}
 
     void Attach(platform::Parent parent, int index = -1);
+    /// Attaches the panel in front of everything else in its parent, even if the panel was already there.
+    void AttachInFront(platform::Parent parent);
     void Detach();
 
     platform::Rectangle& panel;

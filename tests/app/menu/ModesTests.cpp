@@ -137,6 +137,9 @@ TEST(NewContent, IsAllShownInPagesOfEight) {
     while (!visitor.IsOnTop<MainWindowPresenter>()) {
         visitor.windows.Back();
     }
+    visitor.Frame();
+    EXPECT_FALSE(visitor.game.Host().Interface().IsReachable(visitor.View<TopPanelNeonPresenter>()->settings))
+        << "nothing else can be pressed before the panel is closed";
     for (size_t pages = 0; panel.IsOpened(); ++pages) {
         ASSERT_LT(pages, all);
         panel.view->close.OnClick();
