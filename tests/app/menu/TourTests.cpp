@@ -502,8 +502,10 @@ TEST(Tour, SendsPlayersWithAnUnclaimedRewardToTheMenu) {
     for (int i = 0; i < 100 && !player.IsInMenu(); ++i) {
         player.Frame();
     }
+    player.Get<TooltipStorage>().RemoveGroup(EHangarTooltipGroup::LootBox);
     player.ReadNews();
-    EXPECT_EQ(player.Hint(), "Windows/Quests.Take");
+    EXPECT_GT(player.Get<meta::ILootBoxController>().GetTotalLootBoxesAmount(), 0);
+    EXPECT_EQ(player.Hint(), "Windows/Quests.Take") << "the reward comes before the crate";
 }
 
 /// Presses whatever a hint or a badge points at, and takes what is offered there. If there is nothing, goes back, or
