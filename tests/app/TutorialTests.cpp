@@ -96,6 +96,18 @@ TEST(Tutorial, CanBeCompletedWithEveryInputDeviceAndAtAnyFrameRate) {
     }
 }
 
+TEST(Tutorial, RespondsToTheFirstTouchOfTheScreen) {
+    Lesson lesson(1);
+    lesson.Play(1); // until the loading screen has gone
+    lesson.device = platform::InputDevice::Touch;
+    const float yaw = lesson.Of<players::Body>(lesson.self).Look.x;
+    for (int frame = 0; frame < 30; ++frame) {
+        lesson.Turn({2, 0});
+        lesson.Frame();
+    }
+    EXPECT_GT(lesson.Of<players::Body>(lesson.self).Look.x, yaw + 10);
+}
+
 TEST(Tutorial, CanBeRestartedAfterLeavingAtAnyStep) {
     Lesson lesson(9);
     auto& switcher = lesson.game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>();

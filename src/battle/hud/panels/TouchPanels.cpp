@@ -27,10 +27,13 @@ void TouchInputPanelView::SetSprintActiveElements(bool isActive) const {
 
 void TouchInputPanelPresenter::Subscribe() {
     _mediator.Register(view->look);
-    // Thumbs may have stayed on the screen through a death and respawn, so assign them to the controls again.
+    AssignThumbs(); // they may have stayed on the screen through a death and respawn
+    _controls.OnSteer.Subscribe(subscribed, [this] { Steer(); });
+}
+
+void TouchInputPanelPresenter::AssignThumbs() {
     _host.Interface().ReassignPointers(view->move);
     view->priorities.Init(_host.Interface().ReassignPointers(view->look));
-    _controls.OnSteer.Subscribe(subscribed, [this] { Steer(); });
 }
 
 void TouchInputPanelPresenter::Unsubscribe() {
@@ -70,8 +73,13 @@ void TouchInputPanelPresenter::Update(float) {
     }
     _wasPaused |= !_controls.Active();
     view->move.SetScale(_stored.MovementStickSize / DefaultSize);
-    view->fingers.Object().SetActive(_host.Input().Device() == InputDevice::Touch);
     view->moveArea.Object().SetActive(_controls.CanMove);
+    const bool isTouch = _host.Input().Device() == InputDevice::Touch;
+    const bool hasAppeared = isTouch && !view->fingers.Object().IsSelfActive();
+    view->fingers.Object().SetActive(isTouch);
+    if (hasAppeared) {
+        AssignThumbs(); // the first touch went down before there was anything to touch
+    }
     const auto kind = _stored.MovementStickVisibilityKind;
     const bool isShown = kind == Always || (kind == WhenInUse && view->move.TouchCount() > 0);
     view->background.Object().SetActive(isShown);

@@ -78,6 +78,8 @@ public:
     void Update(float deltaTime) override;
 
 private:
+    /// Assigns the fingers that are already on the screen to the controls.
+    void AssignThumbs();
     void Steer();
     bool CanSprint() const;
 
