@@ -9,6 +9,7 @@
 #include "bots/AiModelDatabase.h"
 #include "core/math/LayerMaskApi.h"
 #include "core/math/QuaternionUtility.h"
+#include "inventory/ItemsConst.h"
 #include "match/DebugCommandHandler.h"
 #include "match/MatchRules.h"
 #include "match/Timers.h"
@@ -17,6 +18,7 @@
 #include "platform/animation/Soldier.h"
 #include "players/movement/CharacterContext.h"
 #include "shell/audio/Sounds.h"
+#include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
 
 #include <gmock/gmock.h>
@@ -356,6 +358,56 @@ TEST(Weapons, ShowTheMagazineOrARoundWhileReloading) {
     }
 }
 
+TEST(Weapons, AreHolsteredDrawnAndReloadedWithoutJumps) {
+    platform::Host host;
+    const WeaponTemplates templates(host);
+    struct {
+        const char* weapon;
+        int layer;
+    } constexpr cases[] = {{"Weapon.Strip", 3}, {"Weapon.Spearhead", 1}, {"Weapon.MeleeKatana", 4}, {nullptr, 0}};
+    for (const auto& held : cases) {
+        SCOPED_TRACE(held.weapon ? held.weapon : "fists");
+        platform::SceneObject& arms = host.Tree().Add("Arms");
+        platform::BuildArms(arms, {});
+        auto& ik = arms.Add<FPSCharacterIK>();
+        HandsAnimatorView hands(arms);
+        if (held.weapon) {
+            platform::SceneObject& weapon =
+                host.Templates().Create(templates.NameOf(inventory::ItemId(held.weapon), weapons::EArmsType::Fps),
+                                        *arms.FindInChildren(held.layer == 4 ? "RightHand" : "Grip"));
+            ik.WeaponIKInfo = weapon.Get<PlayerWeaponView>().IKInfo();
+            hands.SetCurrentWeapon(weapon, 2);
+        }
+        const platform::SceneObject& hand = *arms.FindInChildren("RightHand");
+        const auto play = [&](double seconds) {
+            constexpr float MaxMetresPerFrame = 0.1f;
+            for (double left = seconds; left > 0; left -= 1.0 / 60) {
+                const core::Vector3 before = hand.Position();
+                host.Advance(1.0 / 60);
+                EXPECT_LT(hand.Position().distance(before), MaxMetresPerFrame) << left << " s before the next action";
+            }
+        };
+        const auto isInView = [&] { return hand.Position().y() > -0.577f * hand.Position().z(); };
+        hands.SetLayer(held.layer);
+        hands.PlayDraw(held.layer);
+        hands.SetUnsheath();
+        host.Advance(1.0 / 60);
+        EXPECT_FALSE(isInView());
+        play(0.5);
+        EXPECT_TRUE(isInView());
+        if (held.layer == 1 || held.layer == 3) {
+            hands.SetState(players::EHandsAnimationState::Run);
+            play(0.5);
+            hands.StartReload(1);
+            play(0.5);
+        }
+        hands.SetSheath(1);
+        play(0.35);
+        EXPECT_FALSE(isInView());
+        arms.Destroy();
+    }
+}
+
 TEST(Bodies, RaiseTheLeftHandWhileArmourRecharges) {
     platform::Host host;
     platform::SceneObject& arms = host.Tree().Add("Arms");
@@ -376,6 +428,25 @@ TEST(Bodies, RaiseTheLeftHandWhileArmourRecharges) {
         heightAfter(0.2f);
         EXPECT_EQ(arms.Get<platform::Animator>().StateOf(0).Name, "Fists") << seconds;
     }
+}
+
+TEST(Bodies, PutTheBatteryAwayAtOnceWhenChargingIsCancelled) {
+    ShownMatch shown;
+    shown.Play(1.5);
+    auto& battery = shown.Of<weapons::Consumable>(shown.self);
+    battery.ConsumableId = inventory::ItemsConst::Battery;
+    battery.Quantity = battery.MaxUsesCount = battery.CurrentUsesCount = 1;
+    shown.Of<players::Character>(shown.self).Armor = 0;
+    const auto& arms = shown.Of<BodyView>(shown.self).HandsObject->Get<platform::Animator>();
+    const auto press = [&] {
+        shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.self, players::EInputCommand::UseConsumable);
+    };
+    press();
+    shown.Play(1.2);
+    EXPECT_EQ(arms.StateOf(0).Name, "Charge");
+    press();
+    shown.Play(0.19); // just before the weapon is drawn
+    EXPECT_EQ(arms.StateOf(0).Name, "Lowered");
 }
 
 TEST(Weapons, KeepTheCentreOfTheViewClearWhileInspected) {

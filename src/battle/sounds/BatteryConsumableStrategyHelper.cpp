@@ -24,6 +24,8 @@ void BatteryConsumableStrategyHelper::OnPostAction(core::EntityId player) {
 
 void BatteryConsumableStrategyHelper::OnCancel(core::EntityId player) {
     SetCycle(player, false);
+    players::Animate(_animator, *_entities.Get<weapons::ArmsContext>(player),
+                     &players::IAnimatorController::SetShieldReloadingState, false, 1.0f); // puts the battery away
     StopCharging(player);
 }
 

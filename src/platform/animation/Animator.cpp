@@ -76,13 +76,13 @@ void Animator::OnDisabled() {
     }
 }
 
-void Animator::Play(std::string_view state, size_t layer) {
+void Animator::Play(std::string_view state, size_t layer, float blendSeconds) {
     if (layer < _layers.size()) {
         const auto& states = _animations->Layers()[layer].states;
         const auto found =
             std::ranges::find(states, state, [](const AnimationSet::State& s) { return s.source->Name; });
         if (found != states.end()) {
-            return Enter(_layers[layer], *found, 0);
+            return Enter(_layers[layer], *found, blendSeconds);
         }
     }
     core::Logger::LogWarning("There is no state '{0}' on layer {1}", std::string(state), layer);
@@ -207,6 +207,9 @@ bool Animator::AreMet(const std::vector<AnimationSet::Condition>& conditions) co
 }
 
 void Animator::Enter(Layer& layer, const AnimationSet::State& state, float seconds) {
+    if (layer.next.state && layer.blendElapsed > layer.blendSeconds / 2) {
+        layer.current = layer.next; // blend from the state that the pose is closer to
+    }
     layer.next = {};
     layer.blendElapsed = 0;
     layer.blendSeconds = seconds;

@@ -27,8 +27,8 @@ public:
     /// second. Unknown names are 0.
     float Get(MotionName name) const;
 
-    /// Enters a state immediately; logs a warning if it doesn't exist.
-    void Play(std::string_view state, size_t layer = 0);
+    /// Enters a state, blending from the current one for `blendSeconds`; logs a warning if it doesn't exist.
+    void Play(std::string_view state, size_t layer = 0, float blendSeconds = 0);
     void SetAnimations(std::shared_ptr<const AnimationSet> animations);
     /// Resets all states, parameters and layer weights.
     void Restart();

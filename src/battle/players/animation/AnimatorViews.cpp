@@ -215,7 +215,9 @@ void HandsAnimatorView::Shoot() {
 void HandsAnimatorView::StartReload(float speed) {
     AFigureAnimatorView::StartReload(speed);
     if (Animator() && _ik && _ik->WeaponIKInfo) {
-        Animator()->Play(_ik->WeaponIKInfo->Reloading, static_cast<size_t>(Animator()->Get("Weapon Type")));
+        constexpr float BlendSeconds = 0.12f; // players also reload while they aim, sprint or strike
+        Animator()->Play(_ik->WeaponIKInfo->Reloading, static_cast<size_t>(Animator()->Get("Weapon Type")),
+                         BlendSeconds);
     }
 }
 
