@@ -165,7 +165,9 @@ EArmsState ArmedState::UpdateIdle(ArmsContext& context, bool isSprinting, float 
     const bool isIdle = IsPauseOver(context, deltaTime);
     const WeaponInstance& weapon = *context.Weapon->WeaponInstance;
     if (!HasAmmoInMagazine(&weapon)) {
-        return _weapons.CanReload(weapon) ? EArmsState::Reloading : Id();
+        // The server reports when replicated players reload: only after the pause that follows the last shot.
+        return _network.IsSimulationEnabled(context.PlayerId) && _weapons.CanReload(weapon) ? EArmsState::Reloading
+                                                                                            : Id();
     }
     if (isIdle) {
         if (!isSprinting) {

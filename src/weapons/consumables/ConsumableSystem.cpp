@@ -49,6 +49,10 @@ void ConsumableSystem::UseConsumable_Network(core::EntityId playerId, bool isInU
     } else if (!isInUse && isWindingUp && _items.Get(consumable->ConsumableId).Cancelable) {
         Cancel(*consumable);
     }
+    ArmsContext& arms = *_entities.Get<ArmsContext>(playerId);
+    if (!isInUse && arms.CurrentState == EArmsState::UseConsumable) {
+        arms.Pause = 0; // on the server, the hands are already free
+    }
 }
 
 bool IsUseful(const Consumable& consumable, const players::Character& user) {

@@ -411,6 +411,59 @@ TEST(Mirror, ShowsTheChosenWeaponEvenIfTheArmsWereBusy) {
     EXPECT_LT(longest, 90);
 }
 
+TEST(Mirror, ShowsReloadsAndChargingOnlyWhileTheyLast) {
+    using players::EInputCommand;
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(120);
+    auto& entities = mirror.original.Get<core::EntitiesContext>();
+    const auto players = mirror.original.Players();
+    const core::EntityId player = *std::ranges::find_if(players, [&](core::EntityId id) {
+        return entities.Get<weapons::Consumable>(id)->ConsumableId == inventory::ItemsConst::Battery;
+    });
+    const auto press = [&](EInputCommand command) {
+        mirror.original.Get<players::IPlayerInputHandler>().ProcessInputCommand(player, command, {});
+    };
+    const auto& weapon = *entities.Get<weapons::Weapon>(player);
+    if (IsMeleeOrFists(weapon.WeaponInstance.get())) {
+        press(EInputCommand::ChangeWeapon);
+        mirror.Frames(120);
+    }
+    const auto stateIn = [&](bots::HeadlessMatch& match) {
+        return match.Get<weapons::IArmsContextDatabase>().Get(player)->CurrentState;
+    };
+    int seen = 0;
+    int wrong = 0;
+    const auto compare = [&](weapons::EArmsState state, int frames) {
+        for (int i = 0; i < frames; ++i) {
+            mirror.Frame();
+            seen += stateIn(mirror.copy) == state;
+            wrong += (stateIn(mirror.copy) == state) != (stateIn(mirror.original) == state);
+        }
+    };
+
+    // A gun with a long pause after each shot is only reloaded after this pause.
+    entities.Get<players::Character>(player)->CurrentModel.RangedPauseAfterFireMultiplier =
+        1 / weapon.WeaponInstance->PauseAfterFire();
+    weapon.WeaponInstance->MagazineAmount = 1;
+    press(EInputCommand::Attack);
+    compare(weapons::EArmsState::Reloading, 400);
+    EXPECT_GT(std::exchange(seen, 0), 60);
+    EXPECT_LT(std::exchange(wrong, 0), 10);
+
+    for (bots::HeadlessMatch* match : {&mirror.original, &mirror.copy}) {
+        auto& battery = *match->Get<core::EntitiesContext>().Get<weapons::Consumable>(player);
+        battery.Quantity = battery.MaxUsesCount = battery.CurrentUsesCount = 1;
+    }
+    entities.Get<players::Character>(player)->CurrentModel.ArmorMaximum = 100;
+    press(EInputCommand::UseConsumable);
+    compare(weapons::EArmsState::UseConsumable, 60);
+    press(EInputCommand::UseConsumable); // cancels it
+    compare(weapons::EArmsState::UseConsumable, 60);
+    EXPECT_GT(seen, 20);
+    EXPECT_LT(wrong, 10);
+}
+
 TEST(Mirror, RemovesLootThatWasPickedUpWhileTheConnectionWasLost) {
     Mirror mirror(game::EGameMode::Deathmatch);
     const core::EntityId taken(1'000);
