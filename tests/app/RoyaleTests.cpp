@@ -72,13 +72,15 @@ struct Round {
     bool PlayUntil(EGameplayState state) {
         return PlayUntil([&] { return State() == state; });
     }
-    /// Plays until everyone has landed, and one second longer. Nobody dies before the last player has landed.
+    /// Plays until everyone has landed, and one second longer. Nobody else dies before the last player has landed.
     bool PlayUntilAllAreDown() {
         const bool areDown = PlayUntil([&] {
             bool isAnyAbove = false;
             for (players::CharacterContext& player : Players().Values()) {
-                player.Character->Health = 100;
-                isAnyAbove |= player.CurrentState == ECharacterState::Gliding;
+                if (!HasDied(*player.Character)) {
+                    player.Character->Health = 100;
+                    isAnyAbove |= player.CurrentState == ECharacterState::Gliding;
+                }
             }
             return !isAnyAbove;
         });
@@ -92,6 +94,10 @@ struct Round {
         Frame();
         input.SetKey(Key::Space, false);
         ASSERT_TRUE(PlayUntil([&] { return Count() >= 10; })); // others have jumped as well
+    }
+    bool HasCeiling() {
+        physics::RaycastHitResult lid;
+        return Get<physics::IPhysAPI>().Raycast({0, 12, 0}, {0, 1, 0}, lid, 10, ~0);
     }
     void ExpectEnd(EGameOverType type, ERoundResult result) {
         Play(4);
@@ -228,9 +234,37 @@ TEST(Royale, KeepsPlayersOverTheMapWhileTheyGlide) {
     ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
     EXPECT_TRUE(IsOnMap(round.Self().Transform->Position()));
     ASSERT_TRUE(round.PlayUntilAllAreDown());
-    physics::RaycastHitResult lid;
-    EXPECT_TRUE(round.Get<physics::IPhysAPI>().Raycast({0, 12, 0}, {0, 1, 0}, lid, 10, ~0))
-        << "the map has a ceiling once everyone has landed";
+    EXPECT_TRUE(round.HasCeiling()) << "the map is closed once everyone has landed";
+}
+
+TEST(Royale, KeepsPlayersWithJetpacksOnTheMapWhileOthersGlide) {
+    Round round;
+    round.Jump();
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
+    round.Get<players::IPlayersSpawner>().PlacePlayerToPosition(round.Self().Player->EntityId, {22, 9, 0},
+                                                                core::Quaternion::getIdentity());
+    round.Self().Body->Look = {90, 0};
+    round.input.SetKey(Key::F, true);
+    round.input.SetKey(Key::W, true);
+    round.Play(1.5);
+    EXPECT_FALSE(round.HasCeiling());
+    EXPECT_EQ(round.Self().CurrentState, ECharacterState::JetpackFlying);
+    EXPECT_TRUE(IsOnMap(round.Self().Transform->Position()));
+}
+
+TEST(Royale, ClosesTheMapEvenIfAPlayerDiedWhileGliding) {
+    Round round;
+    round.Jump();
+    for (players::CharacterContext& player : round.Players().Values()) {
+        if (&player != &round.Self() && player.CurrentState == ECharacterState::Gliding) {
+            player.Character->Health = 0;
+            break;
+        }
+    }
+    round.Frame();
+    EXPECT_EQ(round.Get<match::IGameplayStatistics>().Dead(), 1);
+    ASSERT_TRUE(round.PlayUntilAllAreDown());
+    EXPECT_TRUE(round.HasCeiling());
 }
 
 TEST(Royale, IsWonByTheLastSurvivor) {

@@ -10,14 +10,16 @@ void Sky::EarlyUpdate(float deltaTime) {
     if (_isOver) {
         return;
     }
+    using enum players::ECharacterState;
     size_t landed = 0;
     for (const players::CharacterContext& context : _contexts.Values()) {
         SetClosed(false);
-        if (context.CurrentState == players::ECharacterState::Gliding) {
+        const players::ECharacterState state = context.CurrentState;
+        if (state == Gliding || state == Falling || state == JetpackFlying) {
             ApplyWind(context, deltaTime);
-        } else {
-            landed += context.Transform->Position().y() < _mapSize.y();
         }
+        const bool isGliding = state == Gliding && IsAlive(*context.Character); // the dead keep their last state
+        landed += !isGliding && context.Transform->Position().y() < _mapSize.y();
     }
     if (landed == _playerCount) {
         SetClosed(true);

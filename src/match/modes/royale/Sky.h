@@ -9,8 +9,8 @@
 
 namespace match {
 
-/// Opens the map's invisible walls and ceiling, so that players can glide in. A wind keeps gliders above the map. Once
-/// the last player has landed, the map is closed as in other modes.
+/// Opens the map's invisible walls and ceiling, so that players can glide in. Meanwhile, a wind keeps everyone in the
+/// air above the map, even with a jetpack. Once the last player has landed, the map is closed as in other modes.
 class Sky final : public core::Implements<core::IEarlyUpdatable> {
 public:
     Sky(const AirplaneSettings& settings, const players::ICharacterContextDatabase& contexts,
