@@ -267,6 +267,18 @@ TEST(Royale, ClosesTheMapEvenIfAPlayerDiedWhileGliding) {
     EXPECT_TRUE(round.HasCeiling());
 }
 
+TEST(Royale, LetsPlayersAimAsSoonAsTheyHaveLanded) {
+    Round round;
+    round.Jump();
+    round.input.SetKey(Key::MouseRight, true);
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
+    round.Play(0.2);
+    for (int frame = 0; frame < 60; ++frame) {
+        round.Frame();
+        EXPECT_EQ(round.Get<battle::ICameraSwitchController>().Current()->Id(), battle::CameraIds::Aim) << frame;
+    }
+}
+
 TEST(Royale, IsWonByTheLastSurvivor) {
     {
         Round round;

@@ -59,6 +59,8 @@ void LocalPlayerCameraSwitcher::Update(float deltaTime) {
             // because a blend would move it through the airplane's floor.
             _cameras.SetCamera(CameraIds::Airdrop, hasJustSpawned);
         }
+    } else if (_followTheCamera && !IsCurrent(CameraIds::Airdrop) && !IsCurrent(CameraIds::Tps)) {
+        _followTheCamera = false; // the player is already aiming
     } else if (_followTheCamera) {
         _cameras.SetCamera(CameraIds::Tps, false);
         _pause -= deltaTime;
