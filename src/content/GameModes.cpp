@@ -55,7 +55,7 @@ const std::vector<Mode>& Modes() {
          .icon = "jetpack",
          .bots = "Royale",
          .pace = {
-             .Seconds = 105, .SecondsForEach = 8, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 0.9f}}};
+             .Seconds = 85, .SecondsForEach = 13, .Sight = 5, .BadlyHurt = 0.7f, .Damage = 0.1f, .ForPersons = 0.95f}}};
     return modes;
 }
 
@@ -96,7 +96,7 @@ DeathmatchSettings Solo() {
 DeathmatchSettings Royale() {
     DeathmatchSettings royale = Solo();
     royale.CommonSettings.GameSubMode = EGameSubMode::BattleRoyaleCore;
-    royale.CommonSettings.PlayersTeamSettings.TeamSize = 22; // about ten of them die in the first minute
+    royale.CommonSettings.PlayersTeamSettings.TeamSize = 22; // about eight of them die in the first minute
     royale.CommonSettings.MatchDuration = BattleRoyale()._roomRoundDurationSurvival;
     royale.CommonSettings.SecondsBeforeTimerExpired = 0; // the mode has its own warnings
     royale.ScoreLimit = 0;

@@ -80,21 +80,27 @@ TEST(Pace, BattleRoyaleLastsAtLeastTwoMinutes) {
     }
 }
 
-TEST(Pace, AboutHalfOfThePlayersSurviveTheFirstMinuteOfABeginnersBattleRoyale) {
-    constexpr int32_t Matches = 5;
+TEST(Pace, BeginnersSurviveTheFirstMinuteOfABattleRoyaleButSeldomWin) {
+    constexpr int32_t Matches = 8;
     double seconds = 0;
     double living = 0; // players alive after the first minute, out of 22; summed over all matches
+    int32_t survivals = 0;
+    int32_t victories = 0;
     for (int32_t seed = 1; seed <= Matches; ++seed) {
         core::SeedProcess(seed);
         bots::HeadlessMatch match(PlanMatch({.mode = game::EGameMode::BattleRoyale, .seed = seed}), {},
                                   [](core::Container& container) { AddSimulatedPlayer(container, {.wins = 3}); });
-        PlayUntil(match, [&] { return match.clock.GameSeconds() >= 60; });
+        survivals += PlayUntil(match, [&] { return match.clock.GameSeconds() >= 60; });
         living += match.Get<match::IGameplayStatistics>().Alive();
         PlayUntil(match, [] { return false; });
         seconds += match.clock.GameSeconds();
+        const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
+        victories += match.Get<match::MatchStatus>().Of(self).HasWon;
     }
-    EXPECT_NEAR(living / Matches, 11, 3);
+    EXPECT_NEAR(living / Matches, 13, 3);
     EXPECT_GT(seconds / Matches, 100);
+    EXPECT_GE(survivals, Matches - 1);
+    EXPECT_LE(victories, Matches / 2);
 }
 
 } // namespace app
