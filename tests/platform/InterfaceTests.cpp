@@ -152,6 +152,18 @@ TEST_F(InterfaceTest, LetsTwoFingersHoldTwoButtons) {
     EXPECT_TRUE(!fire.IsPressed() && jump.IsPressed());
 }
 
+TEST_F(InterfaceTest, ReleasesAHiddenButtonWhenItsFingerIsLifted) {
+    Button& button = AddButton(canvas, Placement::Middle({100, 100}), Plain("Fire"));
+    Frame();
+    Touch(PointerChange::Kind::Down, MiddleOf(button));
+    button.Object().SetActive(false);
+    host.Interface().ReassignPointers(button); // e.g. at a respawn
+    Touch(PointerChange::Kind::Up, MiddleOf(button));
+    button.Object().SetActive(true);
+    Frame();
+    EXPECT_FALSE(button.IsPressed());
+}
+
 TEST_F(InterfaceTest, HidesClicksOnControlsFromTheGame) {
     AddButton(canvas, Placement::At({0, 0}, {100, 100}), Plain("Menu"));
     Frame();

@@ -213,6 +213,9 @@ void Interface::End(const Press& press, const PointerEvent& event) {
 }
 
 std::vector<PointerEvent> Interface::ReassignPointers(PointerTarget& target) {
+    if (!target.IsRunning()) {
+        return {}; // hidden targets don't receive the release of a pointer, so they would stay pressed
+    }
     LayOut(); // a target that has just appeared has no position before this
     std::vector<PointerEvent> given;
     for (PointerEvent pointer : std::vector(_pointers)) {
