@@ -25,7 +25,7 @@ struct AimingZones {
     int32_t ResetCounter = 3;         // updates without a target until the main target is dropped
     bool IsAimingAssistActive = true; // depends on the player's settings and input device
     bool IsAimingAssistBlockedByAbility = false;
-    core::Vector3 PreviousPosition; // the player's position when the view direction was last corrected
+    core::Vector3 PreviousPosition; // the player's position in the last frame
 };
 
 class IAimingZonesController {
@@ -41,7 +41,8 @@ public:
     virtual ~IAimingAssistController() = default;
     virtual bool IsEnabled() const = 0;
     virtual bool IsActive(core::EntityId playerId) const = 0;
-    /// Returns the look input with the aiming assist applied.
+    /// Returns the look input with the aiming assist applied. Must be called once per frame, even if the player gets no
+    /// assist.
     virtual core::Vector2 CorrectLook(core::EntityId playerId, core::Vector2 look) const = 0;
     /// Returns how far to turn the view when the player starts or stops aiming down the sights.
     virtual core::Vector2 CorrectLookOnAim(core::EntityId playerId) const = 0;

@@ -78,10 +78,6 @@ TEST(AimingAssist, KeepsItsTargetForAWhile) {
     person.Look(3);
     EXPECT_EQ(person.zones->MainTarget, core::EntityId(Person::TargetId));
 
-    person.Put(Person::Id, {0.1f, 0, 0}); // the view only follows the target while the player moves
-    EXPECT_NEAR(person.Help().CorrectLook(Person::Id, {}).x, -0.19f, 0.02f);
-    EXPECT_EQ(person.Help().CorrectLook(Person::Id, {}).x, 0);
-
     person.Put(Person::TargetId, {20, 0, 30});
     person.Look(9);
     EXPECT_EQ(person.zones->MainTarget, core::EntityId(Person::TargetId));
@@ -101,6 +97,40 @@ TEST(AimingAssist, KeepsItsTargetForAWhile) {
     fallen.Controller().SetHealth(Person::Id, 0);
     fallen.Look(2);
     EXPECT_TRUE(fallen.zones->MainTarget.IsNull()) << "dead players lose their target";
+}
+
+TEST(AimingAssist, FollowsTheTargetWhileThePlayerWalksAndStillLetsThemTurnAway) {
+    Person person;
+    person.Put(Person::TargetId, {0, 0, 10});
+    person.Look(4);
+    const auto turnAfterStep = [&](float right, float stick) {
+        person.Put(Person::Id, {right, 0, 0});
+        return person.Help().CorrectLook(Person::Id, {stick, 0}).x;
+    };
+    turnAfterStep(0, 0);
+    EXPECT_NEAR(turnAfterStep(0.1f, 0), -0.57f, 0.01f) << "the view stays on the target";
+    EXPECT_EQ(turnAfterStep(0.1f, 0), 0);
+    person.zones->IsAimingAssistBlockedByAbility = true;
+    EXPECT_EQ(turnAfterStep(1, 0), 0);
+    person.zones->IsAimingAssistBlockedByAbility = false;
+    EXPECT_EQ(turnAfterStep(1, 0), 0) << "steps without assist must not be made up for later";
+    turnAfterStep(0.1f, 0);
+    float turned = 0;
+    for (int step = 2; step <= 10; ++step) {
+        turned += turnAfterStep(0.1f * static_cast<float>(step), 2);
+    }
+    EXPECT_NEAR(turned, 9 * (2 * 0.6f - 0.57f), 0.1f) << "the view must never be held against the player's will";
+}
+
+TEST(AimingAssist, TurnsToAnEnemyWhenAimingStartsUnlessThePlayerHasTurnedAway) {
+    Person person;
+    person.Put(Person::TargetId, {0.2f, 0, 10});
+    person.Look(4);
+    EXPECT_NEAR(person.Help().CorrectLookOnAim(Person::Id).x, 1.15f, 0.01f);
+    person.Put(Person::TargetId, {5, 0, 10});
+    person.Look();
+    ASSERT_FALSE(person.zones->MainTarget.IsNull());
+    EXPECT_EQ(person.Help().CorrectLookOnAim(Person::Id).x, 0);
 }
 
 TEST(AimingAssist, BendsBulletsTowardsTheTarget) {

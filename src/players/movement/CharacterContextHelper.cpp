@@ -53,7 +53,7 @@ void CharacterContextHelper::Rotate(CharacterContext& context, float deltaTime) 
     const core::EntityId player = context.Player->EntityId;
     if (_network.IsLookControlledHere(player)) {
         const core::Vector2 input = context.Input->LookInput;
-        look = look + (_assist && _assist->IsActive(player) ? _assist->CorrectLook(player, input) : input);
+        look = look + (_assist ? _assist->CorrectLook(player, input) : input);
     }
     // Keeps the yaw from growing without limit when a player turns round several times.
     look.x = core::QuaternionUtility::NormalizeAngles({0, look.x, 0}).y();

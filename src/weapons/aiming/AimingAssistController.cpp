@@ -5,6 +5,8 @@
 #include "physics/PhysTransform.h"
 #include "weapons/Weapons.h"
 
+#include <algorithm>
+
 namespace weapons {
 
 using core::EntityId;
@@ -18,16 +20,32 @@ AimingZones* AimingAssistController::FindActive(EntityId playerId) const {
     return isActive ? zones : nullptr;
 }
 
+EntityId AimingAssistController::FindAimedAt(const AimingZones& zones) {
+    return std::ranges::count(zones.GreenZone, zones.MainTarget) > 0 ? zones.MainTarget : EntityId::Null;
+}
+
 core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vector2 look) const {
-    constexpr float SqrStep = 0.0001f; // square of the shortest distance that counts as movement, in metres
-    AimingZones* zones = FindActive(playerId);
+    constexpr float MaxStep = 2; // metres; players who have moved farther since the last frame have been placed there
+    auto* zones = _entities.TryGet<AimingZones>(playerId);
     if (!zones) {
         return look;
     }
-    const core::Vector3& position = _entities.Get<physics::PhysTransform>(playerId)->Position();
-    const bool hasMoved = position.distance2(std::exchange(zones->PreviousPosition, position)) > SqrStep;
+    const core::Vector3 position = _entities.Get<physics::PhysTransform>(playerId)->Position();
+    const core::Vector3 last = std::exchange(zones->PreviousPosition, position);
+    if (!FindActive(playerId)) {
+        return look;
+    }
     const core::Vector2 slowed = look * zones->SensitivityMultiplier;
-    return hasMoved ? slowed + TurnTo(playerId, zones->MainTarget) : slowed;
+    const auto* target = _entities.TryGet<physics::PhysTransform>(FindAimedAt(*zones));
+    if (!target || position == last || position.distance(last) > MaxStep) {
+        return slowed;
+    }
+    // Only makes up for the player's own step. Turning all the way to the target in each frame would hold the view
+    // there, even if the player wanted to aim at another enemy.
+    const auto toTarget = [&](const core::Vector3& from) {
+        return core::Vector3(target->Position().x() - from.x(), 0, target->Position().z() - from.z());
+    };
+    return slowed + core::Vector2{core::Vector3Utility::SignedAngle(toTarget(last), toTarget(position), {0, 1, 0}), 0};
 }
 
 core::Vector2 AimingAssistController::CorrectLookOnAim(EntityId playerId) const {
@@ -38,8 +56,8 @@ core::Vector2 AimingAssistController::CorrectLookOnAim(EntityId playerId) const 
     if (!zones) {
         return {};
     }
-    if (!zones->MainTarget.IsNull()) {
-        return TurnTo(playerId, zones->MainTarget);
+    if (const EntityId target = FindAimedAt(*zones); !target.IsNull()) {
+        return TurnTo(playerId, target);
     }
     return zones->YellowZone.size() == 1 ? TurnTo(playerId, zones->YellowZone.front()) * TurnFraction : core::Vector2();
 }

@@ -23,6 +23,9 @@ public:
 private:
     /// Returns the player's zones, or null if the player gets no aiming assist.
     AimingZones* FindActive(core::EntityId playerId) const;
+    /// Returns the main target if the player is still aiming at it; otherwise null. Enemies remain the main target for
+    /// a moment after the player has turned away, or after they have died or taken cover.
+    static core::EntityId FindAimedAt(const AimingZones& zones);
     core::Vector2 TurnTo(core::EntityId playerId, core::EntityId targetId) const;
 
     const core::EntitiesContext& _entities;
