@@ -158,6 +158,9 @@ void Run(const Arguments& arguments) {
         PrintSteps(range);
         app::PrintShooting(range);
         app::PrintMoving(range);
+        if (!range.IsOnline()) { // there, it would take minutes
+            app::PrintDevices(range);
+        }
         if (arguments.hasSpread) {
             PrintSpread(range);
         }

@@ -46,8 +46,9 @@ Range::Range(int32_t framesPerSecond, std::optional<double> pingSeconds) : frame
         });
     Judge().Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
         _lifetime, [this](const weapons::BulletHitData& hit) {
-            hits += hit.DealerId == self;
-            heads += hit.DealerId == self && hit.Limb == players::EBodyLimb::Head;
+            const bool isHit = hit.DealerId == self && hit.TargetId == enemy;
+            hits += isHit;
+            heads += isHit && hit.Limb == players::EBodyLimb::Head;
         });
 }
 

@@ -10,4 +10,7 @@ void PrintShooting(Range& range);
 /// sprints coincide with something else.
 void PrintMoving(Range& range);
 
+/// Prints how long people take to turn to an enemy and hit, with mouse, gamepad and touch.
+void PrintDevices(Range& range);
+
 } // namespace app
