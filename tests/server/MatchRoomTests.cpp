@@ -8,6 +8,7 @@
 #include "net/LossyLink.h"
 #include "net/protocol/Frame.h"
 #include "physics/PhysTransform.h"
+#include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "server/FakeClient.h"
 #include "server/room/BodyHistory.h"
@@ -930,6 +931,33 @@ TEST(ClientInput, TheLatestViewCountsEvenIfThereAreTooManyCommands) {
     input.Apply(match.Container(), looker, match::StandaloneMatch::FrameSeconds);
     match.Frame();
     EXPECT_NEAR(match.Get<core::EntitiesContext>().Get<players::Body>(looker)->ViewOffset.x, 0.8f, 0.001f);
+}
+
+TEST(ClientInput, JumpsWhileTheTriggerIsHeldAtAHighFrameRate) {
+    constexpr int FramesPerStep = 3;
+    OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo()}});
+    match.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    const core::EntityId shooter = match.EntityOf(1);
+    const auto& context = *match.Get<core::EntitiesContext>().Get<players::CharacterContext>(shooter);
+    ClientInput input;
+    const auto send = [&](players::EInputCommand command) {
+        EXPECT_TRUE(input.Receive({.PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(command)}}));
+    };
+    const auto step = [&](bool jumps) {
+        for (int frame = 0; frame < FramesPerStep; ++frame) {
+            send(players::EInputCommand::FirePress);
+        }
+        if (jumps) {
+            send(players::EInputCommand::Jump);
+        }
+        input.Apply(match.Container(), shooter, match::StandaloneMatch::FrameSeconds);
+        match.Frame();
+    };
+    for (int i = 0; i < 60; ++i) {
+        step(false);
+    }
+    step(true);
+    EXPECT_EQ(context.CurrentState, players::ECharacterState::Jumping);
 }
 
 TEST(ClientInput, MovementInputExpiresAfterTheLongestAllowedFrame) {

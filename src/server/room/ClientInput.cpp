@@ -74,11 +74,13 @@ bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input) {
     if (!players::IsCommand(kind) || kind == EInputCommand::ActiveAbilityDeactivate || isLacking) {
         return false;
     }
-    const bool isView = kind == EInputCommand::SetViewOffset;
-    if (isView) { // clients send these in many frames, but only the latest counts
-        std::erase_if(_commands, [](const Command& command) { return command.kind == EInputCommand::SetViewOffset; });
+    // Clients send these in many frames, e.g. while the trigger is held, but only the latest counts. If they used up the
+    // limit, most jumps and reloads would be dropped at 144 frames per second.
+    const bool isFrequent = players::IsAttack(kind) || kind == EInputCommand::SetViewOffset;
+    if (isFrequent) {
+        std::erase_if(_commands, [kind](const Command& command) { return command.kind == kind; });
     }
-    if (isView || _commandLimit.Take()) { // commands above the limit are dropped
+    if (isFrequent || _commandLimit.Take()) { // commands above the limit are dropped
         _commands.push_back({kind, input.InputCommandArg});
     }
     return true;

@@ -40,7 +40,7 @@ private:
     core::Vector2 _look;                 // accumulated over the step
     float _moveSeconds = 0;              // seconds for which the last movement input still applies
     RateLimiter _seconds{MaxSeconds, 1}; // time that has passed but hasn't been used for movement yet
-    RateLimiter _commandLimit{20, 60};   // up to 60 per second, because holding the trigger sends one in every frame
+    RateLimiter _commandLimit{20, 60};   // for all commands except attacks
     std::vector<Command> _commands;
     net::PlayerClientDataDto _hitBoxes;
     int32_t _timeStamp = 0; // of the latest frame received
