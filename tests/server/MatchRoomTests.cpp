@@ -1,6 +1,7 @@
 #include "bots/AiComponent.h"
 #include "bots/AiController.h"
 #include "core/text/Format.h"
+#include "inventory/AbilityControllers.h"
 #include "match/DebugCommandHandler.h"
 #include "match/MatchRules.h"
 #include "match/Timers.h"
@@ -931,6 +932,101 @@ TEST(ClientInput, TheLatestViewCountsEvenIfThereAreTooManyCommands) {
     input.Apply(match.Container(), looker, match::StandaloneMatch::FrameSeconds);
     match.Frame();
     EXPECT_NEAR(match.Get<core::EntitiesContext>().Get<players::Body>(looker)->ViewOffset.x, 0.8f, 0.001f);
+}
+
+/// A player who runs straight ahead, controlled by a client with one frame per step.
+class Runner {
+public:
+    Runner() { _match.Get<bots::IAiController>().SetLocalIsEnabled(false); }
+
+    void Send(players::EInputCommand command, int32_t argument = 0) {
+        EXPECT_TRUE(_input.Receive({.TimeStamp = TimeOf(_sent),
+                                    .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(command),
+                                                                       .InputCommandArg = argument}}));
+    }
+    void SendFrame(bool runs) {
+        net::PlayerInputDto keys{.DeltaTime = Step};
+        if (runs) {
+            keys.MoveInput = {0, 1};
+        }
+        EXPECT_TRUE(_input.Receive({.TimeStamp = TimeOf(_sent++), .PlayerInput = keys}));
+    }
+    void LoseFrame() { ++_sent; }
+    void Advance() {
+        _input.Apply(_match.Container(), _player, Step);
+        _match.Frame();
+    }
+    float Metres() const { return _place.distance(_start); }
+    bool CanSprint() { return Abilities().CanSprint(_player); }
+    bool IsSprinting() { return Abilities().IsAbilityActive(_player); }
+
+private:
+    static constexpr float Step = match::StandaloneMatch::FrameSeconds;
+
+    static int32_t TimeOf(int frame) { return static_cast<int32_t>(std::lround(1000 * Step * float(frame))); }
+    inventory::IKineticAbilitiesController& Abilities() { return _match.Get<inventory::IKineticAbilitiesController>(); }
+
+    OnlineMatch _match{[] {
+                           players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
+                           info.RandomSeed = 1;
+                           return info;
+                       }(),
+                       {{players::PlayerInfo()}}};
+    core::EntityId _player = _match.EntityOf(1);
+    const core::Vector3& _place = _match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(_player)->Position();
+    core::Vector3 _start = _place;
+    ClientInput _input;
+    int _sent = 100;
+};
+
+TEST(ClientInput, KeepsPlayersRunningWhileFramesAreLateOrLost) {
+    enum class EFault { None, Late, Lost };
+    const auto metres = [](EFault fault, int faultyFrame) {
+        constexpr int PressedFrames = 20;
+        Runner runner;
+        runner.SendFrame(false);
+        for (int frame = 0; frame < 2 * PressedFrames; ++frame) {
+            const bool runs = frame < PressedFrames;
+            if (frame == faultyFrame + 1 && fault == EFault::Late) {
+                runner.SendFrame(true);
+            }
+            if (frame != faultyFrame) {
+                runner.SendFrame(runs);
+            } else if (fault == EFault::Lost) {
+                runner.LoseFrame();
+            }
+            runner.Advance();
+        }
+        return runner.Metres();
+    };
+    const float usual = metres(EFault::None, -2);
+    EXPECT_GT(usual, 1);
+    for (const int frame : {1, 2, 10}) {
+        EXPECT_NEAR(metres(EFault::Late, frame), usual, 0.01f) << "late frame " << frame;
+        EXPECT_NEAR(metres(EFault::Lost, frame), usual, 0.01f) << "lost frame " << frame;
+    }
+}
+
+TEST(ClientInput, StartsSprintsThatWereOnlyPossibleOnThePlayersScreen) {
+    constexpr int MaxFrames = 100;
+    const auto sprints = [](int requestFrame) {
+        Runner runner;
+        runner.Send(players::EInputCommand::SelectKineticAbility);
+        for (int frame = 0; frame < MaxFrames; ++frame) {
+            if (frame == requestFrame) {
+                runner.Send(players::EInputCommand::KineticAbilityActivate);
+            }
+            runner.SendFrame(true);
+            runner.Advance();
+            if (requestFrame < 0 && runner.CanSprint()) {
+                return frame;
+            }
+        }
+        return runner.IsSprinting() ? 1 : 0;
+    };
+    const int fastEnough = sprints(-1);
+    ASSERT_LT(fastEnough, MaxFrames);
+    EXPECT_EQ(sprints(fastEnough - 3), 1);
 }
 
 TEST(ClientInput, JumpsWhileTheTriggerIsHeldAtAHighFrameRate) {

@@ -1,6 +1,7 @@
 #include "server/room/ClientInput.h"
 
 #include "core/container/Container.h"
+#include "inventory/AbilityControllers.h"
 #include "inventory/Loot.h"
 #include "players/movement/CharacterContext.h"
 #include "weapons/Aiming.h"
@@ -24,13 +25,13 @@ bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message) {
             !(input->DeltaTime >= 0)) {
             return false;
         }
-        if (input->InputCommand && !ReceiveCommand(*input)) {
+        if (input->InputCommand && !ReceiveCommand(*input, message.TimeStamp)) {
             return false;
         }
     }
     const bool isCommand = message.PlayerInput && message.PlayerInput->InputCommand;
     if (!isCommand) { // commands are sent separately, without movement or hit boxes
-        ReceiveMove(message.PlayerInput.value_or(net::PlayerInputDto()));
+        ReceiveMove(message.PlayerInput.value_or(net::PlayerInputDto()), message.TimeStamp);
         _hitBoxes = message.PlayerClientData.value_or(net::PlayerClientDataDto());
         ReceiveFrame(message.TimeStamp);
     } else if (const auto& look = message.PlayerInput->LookInput;
@@ -57,31 +58,84 @@ float ClientInput::ViewDelay() const {
     return Evenness + Frames * _frameSeconds + _aimLateness;
 }
 
-void ClientInput::ReceiveMove(const net::PlayerInputDto& input) {
-    _look = _look + ToClient(input.LookInput.value_or(net::Vector2Dto()));
-    const core::Vector2 move = ToClient(input.MoveInput.value_or(net::Vector2Dto()));
-    if (players::IsEmpty(move)) {
-        return; // the player stops once all earlier movement has been applied, as on their own screen
+void ClientInput::ReceiveMove(const net::PlayerInputDto& input, int32_t timeStamp) {
+    constexpr float Rounding = 0.002f; // seconds
+    constexpr float MaxGap = 0.1f;
+    Frame frame{.timeStamp = timeStamp,
+                .move = ToClient(input.MoveInput.value_or(net::Vector2Dto())),
+                .look = ToClient(input.LookInput.value_or(net::Vector2Dto()))};
+    const float length = frame.IsMoving() ? input.DeltaTime : 0;
+    if (_isMoving || frame.IsMoving()) {
+        // Longer than the frame itself if earlier frames were lost, or if it has no movement and therefore no length.
+        const float passed = static_cast<float>(int64_t{timeStamp} - _timeStamp) / 1000;
+        const bool isLonger = _isMoving && passed > length + Rounding && passed < length + MaxGap;
+        frame.seconds = _seconds.TakeUpTo(isLonger ? passed : length);
     }
-    _move = move;
-    _moveSeconds = std::min(_moveSeconds + _seconds.TakeUpTo(input.DeltaTime), MaxSeconds);
+    _frames.push_back(frame);
 }
 
-bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input) {
+ClientInput::Frame ClientInput::TakeStep(float stepSeconds) {
+    constexpr float MaxAhead = 0.05f; // seconds for which movement continues while frames are late
+    constexpr float Epsilon = 1e-4f;
+    Frame step{.look = std::exchange(_laterLook, {})};
+    const bool isLate = _frames.empty() && _last.IsMoving() && _ahead < MaxAhead;
+    const bool wasMoving = std::exchange(_isMoving, isLate || std::ranges::any_of(_frames, &Frame::IsMoving));
+    if (_isMoving && !wasMoving) {
+        // Begins one step late. Otherwise, the next frame would often arrive too late to continue the movement, and the
+        // player would stop for a step.
+        return step;
+    }
+    float left = stepSeconds + std::exchange(_ahead, 0.0f);
+    // Frames that would apply for less than half a step belong to the next one.
+    for (bool isFirst = true; !_frames.empty() && (!_isMoving || left > stepSeconds / 2);) {
+        Frame& frame = _frames.front();
+        if (!std::exchange(frame.hasBegun, true)) {
+            // Clients compare their view and position at the beginning of a frame with those after this step.
+            core::Vector2& look = isFirst ? step.look : _laterLook;
+            look = look + frame.look;
+            _stepTimeStamp = isFirst ? frame.timeStamp : _stepTimeStamp;
+            _last = frame;
+        }
+        isFirst = false;
+        const float taken = std::min(left, frame.seconds);
+        left -= taken;
+        frame.seconds -= taken;
+        if (!_isMoving || frame.seconds <= Epsilon) {
+            _frames.pop_front();
+        }
+    }
+    if (!_isMoving) {
+        _last.move = {}; // if it is still moving, its client has fallen silent
+        return step;
+    }
+    step.move = _last.move;
+    _ahead = left;
+    return step;
+}
+
+bool ClientInput::MustWait(Command& command, float stepSeconds) const {
+    using enum EInputCommand;
+    const bool isMovement = command.kind == Jump || command.kind == KineticAbilityActivate ||
+                            command.kind == KineticAbilityDeactivate || command.kind == SelectKineticAbility;
+    command.waitedSeconds += stepSeconds;
+    return isMovement && command.timeStamp > _last.timeStamp && command.waitedSeconds < MaxSeconds;
+}
+
+bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, int32_t timeStamp) {
     const auto kind = static_cast<EInputCommand>(*input.InputCommand);
     const bool isLacking = players::NeedsArgument(kind) && !input.InputCommandArg;
     // Only bots use ActiveAbilityDeactivate, which ends an ability and skips its cooldown.
     if (!players::IsCommand(kind) || kind == EInputCommand::ActiveAbilityDeactivate || isLacking) {
         return false;
     }
-    // Clients send these in many frames, e.g. while the trigger is held, but only the latest counts. If they used up the
-    // limit, most jumps and reloads would be dropped at 144 frames per second.
+    // Clients send these in many frames, e.g. while the trigger is held, but only the latest counts. If they used up
+    // the limit, most jumps and reloads would be dropped at 144 frames per second.
     const bool isFrequent = players::IsAttack(kind) || kind == EInputCommand::SetViewOffset;
     if (isFrequent) {
         std::erase_if(_commands, [kind](const Command& command) { return command.kind == kind; });
     }
     if (isFrequent || _commandLimit.Take()) { // commands above the limit are dropped
-        _commands.push_back({kind, input.InputCommandArg});
+        _commands.push_back({kind, input.InputCommandArg, timeStamp});
     }
     return true;
 }
@@ -91,22 +145,28 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
     auto& inputs = match.Get<players::IPlayerInputHandler>();
     _seconds.Refill(stepSeconds);
     _commandLimit.Refill(stepSeconds);
-    // Rounded to whole steps. The remainder, which may be negative, counts towards the next step.
-    const bool isMoving = _moveSeconds > stepSeconds / 2;
-    const core::Vector2 move = isMoving ? _move : core::Vector2();
-    const core::Vector2 look = std::exchange(_look, {});
-    const std::vector<Command> commands = std::exchange(_commands, {});
+    const Frame step = TakeStep(stepSeconds);
+    std::vector<Command> commands;
+    for (Command& command : std::exchange(_commands, {})) {
+        (MustWait(command, stepSeconds) ? _commands : commands).push_back(command);
+    }
     const std::optional<core::Vector2> aim = std::exchange(_aim, {});
-    _moveSeconds -= isMoving ? stepSeconds : 0;
 
     const auto* context = entities.TryGet<players::CharacterContext>(player);
     if (!context || !context->IsActive()) {
+        _repeated = {};
         return;
     }
-    if (!players::IsEmpty(move) || !players::IsEmpty(look)) {
-        inputs.ProcessMoveLookInput(player, move, look, stepSeconds, stepSeconds);
+    if (step.IsMoving() || !players::IsEmpty(step.look)) {
+        inputs.ProcessMoveLookInput(player, step.move, step.look, stepSeconds, stepSeconds);
     }
+    Repeat(match, *context, stepSeconds);
     for (const Command& command : commands) {
+        if (command.kind == EInputCommand::Jump || command.kind == EInputCommand::KineticAbilityActivate ||
+            command.kind == EInputCommand::KineticAbilityDeactivate) {
+            _repeated = command;
+            _repeated.waitedSeconds = 0;
+        }
         if (command.kind != EInputCommand::LootPickUp || entities.Has<inventory::ItemLoot>(*command.argument)) {
             inputs.ProcessInputCommand(player, command.kind, command.argument);
         }
@@ -119,7 +179,23 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
         // Attacks follow this direction, even if the player has turned since.
         match.Get<weapons::IPlayerAimingController>().AimAlong(player, *aim);
     }
-    net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _timeStamp);
+    net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _stepTimeStamp);
+}
+
+void ClientInput::Repeat(core::Container& match, const players::CharacterContext& player, float stepSeconds) {
+    using enum EInputCommand;
+    constexpr float MaxLateness = 0.15f; // seconds
+    const core::EntityId id = player.Player->EntityId;
+    _repeated.waitedSeconds += stepSeconds;
+    const bool hasBegun = _repeated.kind == Jump
+                              ? player.CurrentState == players::ECharacterState::Jumping
+                              : match.Get<inventory::IKineticAbilitiesController>().IsAbilityActive(id);
+    if (hasBegun || _repeated.waitedSeconds > MaxLateness || _repeated.kind == KineticAbilityDeactivate) {
+        _repeated.kind = None;
+    }
+    if (_repeated.kind != None) {
+        match.Get<players::IPlayerInputHandler>().ProcessInputCommand(id, _repeated.kind);
+    }
 }
 
 void ClientInput::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {

@@ -4,12 +4,15 @@
 #include "core/time/TimingSettings.h"
 #include "net/sync/Input.h"
 #include "players/input/PlayerInput.h"
+#include "players/movement/CharacterContext.h"
 #include "server/room/RateLimiter.h"
+
+#include <deque>
 
 namespace server {
 
-/// One client's validated input since the last step. Whatever a client sends, its player can't do more than other
-/// players, and can't control anyone else.
+/// One client's validated input that hasn't been applied yet. Whatever a client sends, its player can't do more than
+/// other players, and can't control anyone else.
 class ClientInput final {
 public:
     /// Adds a message; returns false if no real client would send it.
@@ -26,22 +29,46 @@ public:
 
 private:
     struct Command {
-        players::EInputCommand kind;
+        players::EInputCommand kind = players::EInputCommand::None;
         std::optional<int32_t> argument;
+        int32_t timeStamp = 0;
+        float waitedSeconds = 0;
+    };
+    /// Movement and view input of a client's frame.
+    struct Frame {
+        int32_t timeStamp = 0;
+        core::Vector2 move;
+        core::Vector2 look;
+        float seconds = 0; // for which the frame still applies; 0 while the player stands
+        bool hasBegun = false;
+
+        bool IsMoving() const { return !players::IsEmpty(move); }
     };
 
-    void ReceiveMove(const net::PlayerInputDto& input);
-    bool ReceiveCommand(const net::PlayerInputDto& input);
+    void ReceiveMove(const net::PlayerInputDto& input, int32_t timeStamp);
+    bool ReceiveCommand(const net::PlayerInputDto& input, int32_t timeStamp);
+    /// Returns the movement and view input for the next step.
+    Frame TakeStep(float stepSeconds);
+    /// Whether a command must wait for the movement before it, so that players jump and sprint where they do on their
+    /// own screens.
+    bool MustWait(Command& command, float stepSeconds) const;
+    /// Repeats the start of a jump, sprint or flight that wasn't possible yet: players may land, or be fast enough to
+    /// sprint, a step later than on their own screens.
+    void Repeat(core::Container& match, const players::CharacterContext& player, float stepSeconds);
     void ReceiveFrame(int32_t timeStamp);
 
     static constexpr float MaxSeconds = core::TimingSettings::MaxOnlineFrameSeconds;
 
-    core::Vector2 _move;
-    core::Vector2 _look;                 // accumulated over the step
-    float _moveSeconds = 0;              // seconds for which the last movement input still applies
+    std::deque<Frame> _frames;           // that haven't been applied yet
+    Frame _last;                         // the latest frame that has begun
+    core::Vector2 _laterLook;            // view input of the last step's frames after the first
+    int32_t _stepTimeStamp = 0;          // of the last step's first frame
+    bool _isMoving = false;              // whether the player moves, or will in the next step
+    float _ahead = 0;                    // seconds by which the player has moved longer than the frames so far say
     RateLimiter _seconds{MaxSeconds, 1}; // time that has passed but hasn't been used for movement yet
-    RateLimiter _commandLimit{20, 60};   // for all commands except attacks
+    RateLimiter _commandLimit{20, 60};   // for commands that follow a press of a key
     std::vector<Command> _commands;
+    Command _repeated; // the latest start of a jump, sprint or flight, until it has taken effect
     net::PlayerClientDataDto _hitBoxes;
     int32_t _timeStamp = 0; // of the latest frame received
     float _frameSeconds = 1 / 60.0f;
