@@ -243,7 +243,7 @@ TEST(OnlineMatch, PredictedPlayerReturnsToAnEdgeAfterFallingOffItOnlyHere) {
     ASSERT_TRUE(online.Until([&] { return ada.Is(EGameplayState::GameProcess); }));
     server::OnlineMatch& server = *online.Server();
     server.Get<bots::IAiController>().SetLocalIsEnabled(false);
-    const core::Vector3 edge(-13.8f, 3, -5.7f); // of a gallery
+    const core::Vector3 edge(-14.0f, 3, -5.7f); // of a gallery
     server.Get<players::IPlayersSpawner>().PlacePlayerToPosition(ada.Self(), edge, core::Quaternion::getIdentity());
     const auto there = [&] {
         return server.Get<core::EntitiesContext>().Get<physics::PhysTransform>(ada.Self())->Position();
