@@ -241,6 +241,19 @@ TEST(Reloading, IsInterruptedByAnotherPressOfTheTriggerButNotIfItIsHeld) {
     }
 }
 
+TEST(Reloading, FillsAnEmptyShotgunIfThePlayerAsksForItWithTheTriggerHeld) {
+    for (const float framesPerSecond : FrameRates) {
+        const float step = 1 / framesPerSecond;
+        Shooter shooter(Strip);
+        SetRounds(shooter.Gun(), 1, 60);
+        shooter.Hold(1, step); // the last shell; then the reload begins by itself
+        shooter.Press(EInputCommand::Reload);
+        shooter.Hold(2, step);
+        EXPECT_EQ(shooter.times.size(), 1) << framesPerSecond;
+        EXPECT_GT(shooter.Gun().MagazineAmount, 1) << framesPerSecond;
+    }
+}
+
 TEST(Reloading, PreventsQuickAttacks) {
     for (const ItemId& weapon : {Spearhead, Strip}) {
         for (const float part : {0.05f, 0.5f, 0.95f}) { // fraction of the rifle's reload time that has passed

@@ -295,7 +295,8 @@ EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {
         context.Weapon->WasAiming = !context.Weapon->WasAiming;
     }
     float& lock = context.Weapon->TriggerLock;
-    if (lock > 0 && context.Command == EArmsCommand::Attack) {
+    const bool isHeld = lock > 0 && context.Command == EArmsCommand::Attack;
+    if (isHeld || context.Command == EArmsCommand::Reload) { // the reload may have begun by itself
         context.Command = EArmsCommand::None;
         lock = ReleaseSeconds;
     } else {
