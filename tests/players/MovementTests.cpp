@@ -219,12 +219,21 @@ TEST_P(MovementAtFrameRate, StartsASprintOnlyOnce) {
 
 TEST_P(MovementAtFrameRate, BringsPlayersBackDownAfterAHopAtALowWall) {
     MovementMatch match(GetParam());
-    for (const float seconds : {0.1f, 0.2f, 0.3f}) {
-        match.Place({-1, 0, -8.82f}, 0); // at the pit's rim, which is 1 m high
-        Jump(match);
-        match.Play(seconds, Ahead);
-        match.Play(1);
-        EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "moving for " << seconds;
+    constexpr float RimHeight = 1;
+    constexpr float Lowest = RimHeight - 0.13f; // of players who stand on the rim's edge
+    for (const float z : {-9.2f, -8.82f}) {     // in front of the pit's rim
+        for (const float yaw : {0.0f, 30.0f}) {
+            for (int tries = 1; tries <= 12; ++tries) {
+                const float seconds = 0.04f * static_cast<float>(tries);
+                match.Place({-1, 0, z}, yaw);
+                Jump(match);
+                match.Play(seconds, Ahead);
+                match.Play(1);
+                const float height = match.Position().y();
+                EXPECT_TRUE(height < 0.02f || height > Lowest)
+                    << height << " m, from " << z << " at " << yaw << " degrees, moving for " << seconds;
+            }
+        }
     }
 }
 

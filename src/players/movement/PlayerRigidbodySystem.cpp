@@ -31,16 +31,19 @@ bool IsLeavingGround(const PlayerRigidbody& body, const core::Vector3& velocity)
     return velocity.dot(body.GroundNormal) > MinSpeed;
 }
 
-/// Whether a player only touches the side of an edge and must fall. Without gravity, they would hang there.
-bool IsSlipping(const PlayerRigidbody& body, bool isMoving) {
+/// Whether a player only touches the side of an edge and must fall. Without gravity, they would hang there. Players who
+/// are still rising may get over the edge, unless they are about to stop.
+bool IsSlipping(const PlayerRigidbody& body, bool isMoving, bool isStopping) {
     // Cosines of the steepest slopes on which players don't slip. Players at rest have more grip, otherwise some would
     // slip on one device but not on another, because positions are rounded online.
     constexpr float Steepest = 0.7f;
     constexpr float SteepestAtRest = 0.6f;
-    constexpr float SlowestRise = 0.1f; // metres per second; players who rise faster may get over the edge
+    constexpr float SlowestRise = 0.1f; // metres per second
     const core::Vector3 velocity = body.RigidBody->LinearVelocity();
-    const bool isResting = !isMoving && velocity.length() < SlowestRise;
-    return body.GroundNormal.y() < (isResting ? SteepestAtRest : Steepest) && velocity.y() < SlowestRise;
+    // Players at the top of a hop are also slow, but only for one step.
+    const bool isResting = !isMoving && std::max(velocity.length(), body.Velocity.length()) < SlowestRise;
+    return body.GroundNormal.y() < (isResting ? SteepestAtRest : Steepest) &&
+           (isStopping || velocity.y() < SlowestRise);
 }
 
 } // namespace
@@ -133,9 +136,10 @@ void PlayerRigidbodySystem::OnGround(PlayerRigidbody& body, bool isMoving) const
     if (body.IsJumping) {
         return;
     }
-    if (IsSlipping(body, isMoving) || !body.GroundTester->IsTouching(body.GroundDistance)) {
+    const bool isStopping = !isMoving && body.RigidBody->LinearVelocity().length2() < _settings.SlidingStopSpeed;
+    if (IsSlipping(body, isMoving, isStopping) || !body.GroundTester->IsTouching(body.GroundDistance)) {
         Fall(body); // IsGrounded is already true slightly above the ground, so the player may still have to fall
-    } else if (!isMoving && body.RigidBody->LinearVelocity().length2() < _settings.SlidingStopSpeed) {
+    } else if (isStopping) {
         body.RigidBody->SetLinearVelocity({});
     }
 }
