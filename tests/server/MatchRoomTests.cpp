@@ -944,8 +944,8 @@ public:
                                     .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(command),
                                                                        .InputCommandArg = argument}}));
     }
-    void SendFrame(bool runs) {
-        net::PlayerInputDto keys{.DeltaTime = Step};
+    void SendFrame(bool runs, float steps = 1) {
+        net::PlayerInputDto keys{.DeltaTime = steps * Step};
         if (runs) {
             keys.MoveInput = {0, 1};
         }
@@ -957,6 +957,9 @@ public:
         _match.Frame();
     }
     float Metres() const { return _place.distance(_start); }
+    int32_t AnsweredFrame() {
+        return _match.Get<core::EntitiesContext>().Get<game::NetworkPlayer>(_player)->ClientTimeStamp;
+    }
     bool CanSprint() { return Abilities().CanSprint(_player); }
     bool IsSprinting() { return Abilities().IsAbilityActive(_player); }
 
@@ -1004,6 +1007,19 @@ TEST(ClientInput, KeepsPlayersRunningWhileFramesAreLateOrLost) {
     for (const int frame : {1, 2, 10}) {
         EXPECT_NEAR(metres(EFault::Late, frame), usual, 0.01f) << "late frame " << frame;
         EXPECT_NEAR(metres(EFault::Lost, frame), usual, 0.01f) << "lost frame " << frame;
+    }
+}
+
+TEST(ClientInput, KeepsAnsweringAfterALongFrame) {
+    Runner runner;
+    runner.SendFrame(true, 1.3f);
+    for (int i = 0; i < 5; ++i) {
+        runner.SendFrame(true);
+        runner.Advance();
+        const int32_t last = runner.AnsweredFrame();
+        runner.SendFrame(true);
+        runner.Advance();
+        EXPECT_GT(runner.AnsweredFrame(), last);
     }
 }
 

@@ -95,8 +95,8 @@ ClientInput::Frame ClientInput::TakeStep(float stepSeconds) {
             look = look + frame.look;
             _stepTimeStamp = isFirst ? frame.timeStamp : _stepTimeStamp;
             _last = frame;
+            isFirst = false;
         }
-        isFirst = false;
         const float taken = std::min(left, frame.seconds);
         left -= taken;
         frame.seconds -= taken;
