@@ -28,7 +28,7 @@ const std::vector<Mode>& Modes() {
          // the others. New players don't meet veterans yet.
          // Online, the first kinds replace people who lose the connection.
          .botKinds = {"Soldier", "Veteran", "Veteran", "Veteran", "Veteran", "Rookie", "Rookie", "Rookie", "Rookie",
-                      "Rookie"}},
+                      "Rookie", "Rookie"}},
         {.mode = Domination,
          .icon = "flag",
          .bots = "Domination",
