@@ -6,7 +6,7 @@
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
-#include "players/movement/PlayerRigidbody.h"
+#include "players/movement/GroundTester.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,7 +19,7 @@ using ProtocolExtensions::ToClient;
 // Metres; larger corrections move the player immediately instead of gradually.
 static constexpr float FarthestSlide = 1.5f;
 static constexpr int32_t TeleportMilliseconds = 70;
-// A player who is this far below their position on the server, and doesn't rise or fall there, has fallen only here.
+// A player who is this far below their position on the server, and is on level ground there, has fallen only here.
 static constexpr float LongestDrop = 0.3f; // metres
 static constexpr float Standstill = 0.1f;  // metres per second
 
@@ -104,9 +104,11 @@ void PredictedPlayer::Compare(const WorldState& state) {
     const core::Vector3 difference = position - then.Position;
     _error = difference.length();
     const auto& motion = (*record)->PlayerRigidbody;
+    const auto& body = *_entities.Get<players::PlayerRigidbody>(_localPlayer.EntityId());
     // Players may stop a little later here than on the server, and then fall off an edge only here.
-    const bool hasFallenHere =
-        motion && difference.y() > LongestDrop && std::abs(ToClient(motion->Velocity).y()) < Standstill;
+    const bool hasFallenHere = motion && difference.y() > LongestDrop &&
+                               std::abs(ToClient(motion->Velocity).y()) < Standstill &&
+                               body.GroundTester->IsTouching(motion->GroundDistance);
     if (_error <= FarthestSlide && !hasFallenHere) {
         return UpdateDrift(difference);
     }
@@ -116,8 +118,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
     // After a large correction, the velocity must match as well, e.g. because the player has fallen off a roof on the
     // server only.
     if (motion) {
-        const auto body = _entities.GetShared<players::PlayerRigidbody>(_localPlayer.EntityId())->RigidBody;
-        body->SetLinearVelocity(ToClient(motion->Velocity));
+        body.RigidBody->SetLinearVelocity(ToClient(motion->Velocity));
     }
 }
 

@@ -8,6 +8,7 @@
 #include "net/session/MatchSearch.h"
 #include "net/session/Online.h"
 #include "net/session/PredictedPlayer.h"
+#include "physics/PhysRigidbodyObject.h"
 #include "storage/DataServices.h"
 #include "weapons/Arms.h"
 #include "weapons/WeaponSignals.h"
@@ -260,6 +261,36 @@ TEST(OnlineMatch, PredictedPlayerReturnsToAnEdgeAfterFallingOffItOnlyHere) {
     EXPECT_LT(lowest, 2.9f);
     EXPECT_GT(lowest, 1.5f);
     EXPECT_LT(ada.Place().distance(there()), 0.1f);
+}
+
+TEST(OnlineMatch, PredictedPlayerIsNotLiftedAtOnceDuringAJumpOnTheServerOnly) {
+    Online online(1, 1000);
+    Guest& ada = *online.guests[0];
+    ada.isPredicted = true;
+    ASSERT_TRUE(online.Until([&] { return ada.Is(EGameplayState::GameProcess); }));
+    server::OnlineMatch& server = *online.Server();
+    server.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    const float floor = ada.Place().y();
+    const auto& there = server.Get<core::EntitiesContext>().Get<physics::PhysTransform>(ada.Self())->Position();
+    for (int jump = 0; jump < 5; ++jump) {
+        server.Get<players::IPlayerInputHandler>().ProcessInputCommand(ada.Self(), EInputCommand::Jump, {});
+        ASSERT_TRUE(online.Until([&] { return there.y() > floor + 0.2f; }));
+        // Different speeds, because players are at rest for a step at the top of some jumps.
+        physics::PhysRigidbodyObject& body =
+            *server.Get<core::EntitiesContext>().Get<players::PlayerRigidbody>(ada.Self())->RigidBody;
+        body.SetLinearVelocity(body.LinearVelocity() + core::Vector3(0, 0.1f * static_cast<float>(jump), 0));
+        const uint64_t begin = ada.match->clock.FrameCount();
+        float last = ada.Place().y();
+        float longestRise = 0; // in one frame
+        float highestThere = floor;
+        online.Until([&] {
+            longestRise = std::max(longestRise, ada.Place().y() - std::exchange(last, ada.Place().y()));
+            highestThere = std::max(highestThere, there.y());
+            return ada.match->clock.FrameCount() > begin + 60;
+        });
+        EXPECT_GT(highestThere, floor + 0.7f);
+        EXPECT_LT(longestRise, 0.1f);
+    }
 }
 
 /// Checks that AI controls the player until the connection or the window is back, and that the player then continues
