@@ -556,7 +556,8 @@ TEST(MatchMaking, TriesTheMatchesOfAllFriendsIfOneRefuses) {
         queue.AddHost(port, 1, true, port != 7000);
         const Queue::Guest& player = queue.Add(For(net::GameRoomMode::Unknown), From(7, name));
         queue.Pass(10.5f);
-        ASSERT_TRUE(queue.Until([&] { return player.received.back() == core::Format("match at {0}", port); }));
+        ASSERT_TRUE(
+            queue.Until([&, port = port] { return player.received.back() == core::Format("match at {0}", port); }));
     }
     const Queue::Guest& late = queue.Add(For(net::GameRoomMode::Unknown), From(7, "Cem"));
     queue.Pass(1);
