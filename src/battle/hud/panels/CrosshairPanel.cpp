@@ -3,6 +3,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "core/runtime/Tween.h"
 #include "players/auras/PerkAuras.h"
+#include "players/bodies/Body.h"
 #include "shell/settings/Keys.h"
 
 #include <cmath>
