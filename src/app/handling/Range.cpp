@@ -123,19 +123,20 @@ void Range::Turn(core::Vector2 degrees) {
     Input().MoveMouse({}, {degrees.x * pixels, -degrees.y * pixels});
 }
 
+/// Returns how far to turn from the view direction `look` to see in the direction of `offset`, in degrees.
+static core::Vector2 TurnTo(const core::Vector3& offset, core::Vector2 look) {
+    return {core::DeltaAngle(look.x, std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian),
+            std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian - look.y};
+}
+
 core::Vector2 Range::AngleToEnemy() {
     const players::Body& body = Of<players::Body>(self);
     const core::Vector3 chest = Of<physics::PhysTransform>(enemy).Position() + core::Vector3(0, 1.1f, 0);
-    const core::Vector3 offset = chest - Get<weapons::IPlayerAimingController>().GetCameraLookRay(self, body).Origin;
-    return {core::DeltaAngle(body.Look.x, std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian),
-            std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian - body.Look.y};
+    return TurnTo(chest - Get<weapons::IPlayerAimingController>().GetCameraLookRay(self, body).Origin, body.Look);
 }
 
 core::Vector2 Range::AngleTo(const core::Vector3& point) {
-    const core::Vector3 offset = point - Get<battle::IMainCameraProvider>().Get().Object().Position();
-    const core::Vector2 view = View();
-    return {core::DeltaAngle(view.x, std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian),
-            std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian - view.y};
+    return TurnTo(point - Get<battle::IMainCameraProvider>().Get().Object().Position(), View());
 }
 
 void Range::Aim() {

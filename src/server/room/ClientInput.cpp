@@ -162,10 +162,10 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
     }
     Repeat(match, *context, stepSeconds);
     for (const Command& command : commands) {
-        if (command.kind == EInputCommand::Jump || command.kind == EInputCommand::KineticAbilityActivate ||
-            command.kind == EInputCommand::KineticAbilityDeactivate) {
-            _repeated = command;
-            _repeated.waitedSeconds = 0;
+        if (command.kind == EInputCommand::Jump || command.kind == EInputCommand::KineticAbilityActivate) {
+            _repeated = {.kind = command.kind};
+        } else if (command.kind == EInputCommand::KineticAbilityDeactivate) {
+            _repeated = {};
         }
         if (command.kind != EInputCommand::LootPickUp || entities.Has<inventory::ItemLoot>(*command.argument)) {
             inputs.ProcessInputCommand(player, command.kind, command.argument);
@@ -190,7 +190,7 @@ void ClientInput::Repeat(core::Container& match, const players::CharacterContext
     const bool hasBegun = _repeated.kind == Jump
                               ? player.CurrentState == players::ECharacterState::Jumping
                               : match.Get<inventory::IKineticAbilitiesController>().IsAbilityActive(id);
-    if (hasBegun || _repeated.waitedSeconds > MaxLateness || _repeated.kind == KineticAbilityDeactivate) {
+    if (hasBegun || _repeated.waitedSeconds > MaxLateness) {
         _repeated.kind = None;
     }
     if (_repeated.kind != None) {

@@ -32,7 +32,7 @@ core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vecto
     }
     const core::Vector3 position = _entities.Get<physics::PhysTransform>(playerId)->Position();
     const core::Vector3 last = std::exchange(zones->PreviousPosition, position);
-    if (!FindActive(playerId)) {
+    if (!IsActive(playerId)) {
         return look;
     }
     const core::Vector2 slowed = look * zones->SensitivityMultiplier;
