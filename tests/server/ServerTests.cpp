@@ -269,7 +269,11 @@ public:
         });
         host.JoinRequested.Subscribe(
             _lifetime, [&host, admits](int32_t room, const auto& player) { host.AnswerJoin(room, player, admits); });
-        EXPECT_TRUE(Until([&] { return host.IsConnected(); }));
+        // A connected host still has to be accepted before it can take matches. The queue then learns that it's ready.
+        host.SetReady(false);
+        EXPECT_TRUE(Until([&] { return _hosts.HasUnreadyHost(); }));
+        host.SetReady(true);
+        EXPECT_TRUE(Until([&] { return !_hosts.HasUnreadyHost(); }));
         return host;
     }
     void RemoveHost(int32_t port) { _gameHosts.erase(port); }
