@@ -290,8 +290,7 @@ private:
     core::Scheduler _scheduler;
     core::Lifetime _lifetime;
     net::Transport _transport{_scheduler};
-    net::Server _server{_transport,
-                        {.application = "Test", .port = 0, .maxConnections = 9, .maxConnectionsPerAddress = 9}};
+    net::Server _server{_transport, {.application = "Test", .port = 0, .maxConnections = 9}};
     Hosts _hosts{_transport, {}};
 
 public:

@@ -44,7 +44,7 @@ struct EndpointSettings {
     std::optional<int32_t> port; // port to listen on, 0 for any free one; nullopt to only connect to others
     std::string address;         // address of this machine to listen on; empty for all
     size_t maxConnections = 1;
-    size_t maxConnectionsPerAddress = 1;
+    size_t maxConnectionsPerAddress = maxConnections;
     // The maximum number of connections per address that aren't protected by Connection::Protect. During a connection's
     // first second, a higher limit applies.
     size_t maxUnprotectedPerAddress = SIZE_MAX;

@@ -407,7 +407,7 @@ public:
     GarblingServer(Transport& transport, std::mt19937& random, bool isDamaging = true)
         : _random(random),
           _isDamaging(isDamaging),
-          _server(transport, {.application = game::NetworkSettings().GameApplication, .port = 0}) {
+          _server(transport, {.application = game::NetworkSettings().GameApplication, .port = 0, .maxConnections = 9}) {
         _server.Connected.Subscribe(_lifetime, [this](const std::shared_ptr<Session>& session) { Listen(session); });
         _match.OnRecord().Subscribe(_lifetime, [this](const EntityRecord& record) {
             std::visit([this](const auto& one) { Send(one); }, record);
@@ -519,7 +519,8 @@ TEST(OnlineMatch, StopsReconnectingSoonAfterTheQueueReportsTheEndOfTheMatch) {
         std::mt19937 random;
         GarblingServer server(transport, random, false);
         server.isFrozen = isLoading;
-        Server queue(transport, {.application = game::NetworkSettings().MatchMakingApplication, .port = 0});
+        Server queue(transport,
+                     {.application = game::NetworkSettings().MatchMakingApplication, .port = 0, .maxConnections = 9});
         core::Lifetime lifetime;
         int32_t asked = 0;
         queue.Connected.Subscribe(lifetime, [&, answer = answer](const std::shared_ptr<Session>& session) {
@@ -594,7 +595,8 @@ TEST(OnlineMatch, RetriesOnlyAfterTemporaryErrors) {
         SCOPED_TRACE(row.name);
         core::Scheduler scheduler;
         Transport transport(scheduler);
-        Server server(transport, {.application = game::NetworkSettings().GameApplication, .port = 0});
+        Server server(transport,
+                      {.application = game::NetworkSettings().GameApplication, .port = 0, .maxConnections = 9});
         int calls = 0;
         core::Lifetime lifetime;
         server.Connected.Subscribe(lifetime, [&](const std::shared_ptr<Session>& session) {

@@ -41,7 +41,7 @@ private:
     std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
 };
 
-const EndpointSettings AnyPort{.application = "Test", .port = 0, .maxConnections = 32, .maxConnectionsPerAddress = 32};
+const EndpointSettings AnyPort{.application = "Test", .port = 0, .maxConnections = 32};
 
 class TestService final : public NetworkService<INetworkService> {
 public:
@@ -532,7 +532,7 @@ TEST(MatchMaking, DisconnectsAfterAnError) {
     Frames frames;
     core::Lifetime lifetime;
     const game::NetworkSettings settings;
-    Server server(frames.transport, {.application = settings.MatchMakingApplication, .port = 0});
+    Server server(frames.transport, {.application = settings.MatchMakingApplication, .port = 0, .maxConnections = 9});
     std::shared_ptr<Session> guest;
     std::vector<FindMatchDtoC2S> wishes;
     server.Connected.Subscribe(lifetime, [&](const std::shared_ptr<Session>& session) {
