@@ -10,13 +10,13 @@ using platform::Color;
 namespace {
 
 /// Whether the player is close enough to some loot to see its pick-up prompt. `offset` points from the loot to the
-/// player's feet.
-bool IsUnderfoot(const core::Vector3& offset) {
-    constexpr float Aside = 1.65f; // metres
+/// player's feet. A prompt that is already shown stays a little longer, so that players who sprint past can react.
+bool IsUnderfoot(const core::Vector3& offset, bool isShown) {
+    const float aside = isShown ? 2.6f : 1.65f; // metres
     constexpr float Above = 1;
     // The feet can be this far below the loot, so loot up to a metre above the player's head counts.
     constexpr float Below = 2.8f;
-    return std::abs(offset.x()) < Aside && std::abs(offset.z()) < Aside && offset.y() < Above && offset.y() > -Below;
+    return std::abs(offset.x()) < aside && std::abs(offset.z()) < aside && offset.y() < Above && offset.y() > -Below;
 }
 
 } // namespace
@@ -107,7 +107,7 @@ void LootHighlights::Update(float) {
         }
         const core::Vector3 offset = self->Position() - effect.view->Object().Position();
         effect.view->SetOn(offset.length2() < reach * reach);
-        if (const bool isUnderfoot = IsUnderfoot(offset);
+        if (const bool isUnderfoot = IsUnderfoot(offset, effect.isUnderfoot);
             std::exchange(effect.isUnderfoot, isUnderfoot) != isUnderfoot) {
             changed.emplace_back(loot, isUnderfoot);
         }

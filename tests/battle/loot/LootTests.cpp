@@ -138,6 +138,31 @@ TEST(Loot, IsComparedWithTheHeldWeapon) {
     EXPECT_FALSE(shown.PopUp()) << "nothing can be picked up after the match";
 }
 
+TEST(Loot, IsPickedUpOnceBusyHandsAreFree) {
+    using namespace inventory::ItemsConst;
+    for (const auto busy : {&PlayerControls::Reload, &PlayerControls::ChangeWeapon}) {
+        for (const bool walksAway : {false, true}) {
+            LootMatch shown;
+            auto& controls = shown.Get<PlayerControls>();
+            const auto gun = shown.Of<weapons::Weapon>(shown.self).WeaponInstance;
+            gun->MagazineAmount = 1;
+            const core::EntityId loot = shown.Drop(Strip, {22, 0, -34});
+            (controls.*busy)();
+            shown.Play(0.1);
+            shown.Get<UiControls>().TakeOfferedWeapon();
+            shown.Play(0.1);
+            EXPECT_TRUE(shown.Get<core::EntitiesContext>().Has<inventory::ItemLoot>(loot));
+            if (walksAway) {
+                shown.Place(shown.self, {22, 0, -38});
+                shown.Play(0.1);
+                shown.Place(shown.self, {22, 0, -35});
+            }
+            shown.Play(4);
+            EXPECT_EQ(shown.Get<core::EntitiesContext>().Has<inventory::ItemLoot>(loot), walksAway);
+        }
+    }
+}
+
 TEST(WeaponPower, DependsOnDamageAndUpgrades) {
     using namespace inventory::ItemsConst;
     LootMatch shown;

@@ -26,13 +26,15 @@ void ComparedNumber::Show(int32_t value, int32_t own) {
 
 LootPopUpPanelPresenter::LootPopUpPanelPresenter(
     shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
-    const inventory::IItemLootHelper& loot, const weapons::IWeaponPowerCalculator& power,
-    const shell::IWeaponInfoDatabase& infos, const shell::IIconsDatabase& icons, const LootClientSettings& settings,
-    UiControls& uiControls, PlayerControls& playerControls, platform::Host& host)
+    const inventory::IItemLootHelper& loot, const inventory::IItemLootPickUpController& pickUps,
+    const weapons::IWeaponPowerCalculator& power, const shell::IWeaponInfoDatabase& infos,
+    const shell::IIconsDatabase& icons, const LootClientSettings& settings, UiControls& uiControls,
+    PlayerControls& playerControls, platform::Host& host)
     : Extends(canvas),
       _entities(entities),
       _localPlayer(localPlayer),
       _loot(loot),
+      _pickUps(pickUps),
       _power(power),
       _infos(infos),
       _icons(icons),
@@ -49,18 +51,19 @@ void LootPopUpPanelPresenter::Subscribe() {
         }
     });
     _uiControls.CloseLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) { _lootList.Remove(loot); });
-    _uiControls.TakeOfferedWeapon.Subscribe(subscribed, [this] {
-        if (!_currentLoot.IsNull()) {
-            _playerControls.LootPickUp(_currentLoot);
-        }
-    });
+    const auto request = [this] {
+        _requestedLoot = _currentLoot;
+        _secondsToRequest = 0;
+        SendRequest(0);
+    };
+    _uiControls.TakeOfferedWeapon.Subscribe(subscribed, request);
     // Aiming hides the panel until another weapon is the closest, or until the held weapon or the pick-up key changes.
     _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); });
-    view->take.OnClick.Subscribe(subscribed, [this] {
+    view->take.OnClick.Subscribe(subscribed, [this, request] {
         constexpr float MinSeconds = 0.1f; // seconds between two intentional clicks
         if (_sinceClick >= MinSeconds) {
             _sinceClick = 0;
-            _playerControls.LootPickUp(_currentLoot);
+            request();
         }
     });
 }
@@ -77,6 +80,7 @@ void LootPopUpPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& sign
 
 void LootPopUpPanelPresenter::Update(float deltaTime) {
     _sinceClick += deltaTime;
+    SendRequest(deltaTime);
     const core::EntityId closest = FindClosest();
     const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     const auto held = hands ? hands->WeaponInstance : nullptr;
@@ -89,6 +93,19 @@ void LootPopUpPanelPresenter::Update(float deltaTime) {
         _comparedWith = held;
         _key = key;
         Show(closest, held.get());
+    }
+}
+
+void LootPopUpPanelPresenter::SendRequest(float deltaTime) {
+    constexpr float RepeatSeconds = 0.3f; // a server may still have been busy with the player's last action
+    if (!_lootList.Has(_requestedLoot)) {
+        _requestedLoot = {};
+        return;
+    }
+    _secondsToRequest -= deltaTime;
+    if (_secondsToRequest <= 0 && _pickUps.CanPickUp(_localPlayer.EntityId(), _requestedLoot)) {
+        _secondsToRequest = RepeatSeconds;
+        _playerControls.LootPickUp(_requestedLoot);
     }
 }
 

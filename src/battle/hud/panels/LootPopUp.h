@@ -46,13 +46,15 @@ public:
     static constexpr float NumbersWidth = 194;
 };
 
-/// Offers the closest weapon on the ground within reach, and shows whether it is better than the held one.
+/// Offers the closest weapon on the ground within reach, and shows whether it is better than the held one. If the
+/// player asks for it while their hands are busy, e.g. reloading, they get it once their hands are free.
 class LootPopUpPanelPresenter final
     : public core::Extends<shell::APanelPresenter<LootPopUpPanelView>, players::IPlayerDeadListener,
                            inventory::IItemLootDestroyingListener, match::IGameOverListener, core::IUpdatable> {
 public:
     LootPopUpPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                             const ILocalPlayerProvider& localPlayer, const inventory::IItemLootHelper& loot,
+                            const inventory::IItemLootPickUpController& pickUps,
                             const weapons::IWeaponPowerCalculator& power, const shell::IWeaponInfoDatabase& infos,
                             const shell::IIconsDatabase& icons, const LootClientSettings& settings,
                             UiControls& uiControls, PlayerControls& playerControls, platform::Host& host);
@@ -68,12 +70,15 @@ public:
 
 private:
     core::EntityId FindClosest() const;
+    /// Sends the player's request for a weapon as soon as they can pick it up. Forgets it if they walk away first.
+    void SendRequest(float deltaTime);
     void Show(core::EntityId lootId, const inventory::WeaponInstance* held);
     void Hide() { view->take.Object().SetActive(false); }
 
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     const inventory::IItemLootHelper& _loot;
+    const inventory::IItemLootPickUpController& _pickUps;
     const weapons::IWeaponPowerCalculator& _power;
     const shell::IWeaponInfoDatabase& _infos;
     const shell::IIconsDatabase& _icons;
@@ -83,7 +88,9 @@ private:
     platform::Host& _host;
     core::AHashDatabase<core::EntityId> _lootList; // weapons within reach
     core::EntityId _currentLoot;
-    float _sinceClick = 1; // seconds
+    core::EntityId _requestedLoot; // null if the player hasn't asked for any
+    float _secondsToRequest = 0;   // until the request is sent again
+    float _sinceClick = 1;         // seconds
     // The held weapon that the loot was compared with; null if there was none. A weak pointer would also become null
     // when the weapon is destroyed, as if there had been none.
     std::shared_ptr<const inventory::WeaponInstance> _comparedWith;
