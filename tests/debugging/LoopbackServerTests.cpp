@@ -48,4 +48,18 @@ TEST(LoopbackServer, MovesPlayersWithFewInputCommands) {
     EXPECT_LE(commands, 4) << "a command is sent once, and again if it had no effect";
 }
 
+TEST(LoopbackServer, ShowsBattleRoyalesOnceEveryoneHasJumped) {
+    constexpr double Patience = 30; // seconds, including the flight
+    app::Game game({.mode = game::EGameMode::BattleRoyale,
+                    .seed = 1,
+                    .isReplicated = true,
+                    .matchTools = {InstallLoopbackServer()}});
+    game.StartMatch();
+    const auto self = [&] { return game.Match().Get<battle::ILocalPlayerProvider>().EntityId(); };
+    for (double passed = 0; passed < Patience && self().IsNull(); passed += 1.0 / 60) {
+        game.Host().Advance(1.0 / 60);
+    }
+    EXPECT_FALSE(self().IsNull());
+}
+
 } // namespace debugging

@@ -91,6 +91,14 @@ public:
     }
 };
 
+class RawReplicatedBattleRoyaleInstaller final : public core::Extends<RawReplicatedRulesInstaller> {
+public:
+    void InstallBindings() override {
+        Extends::InstallBindings();
+        core::BindRecord<ConfigsSetting>(Container()); // for the players' rewards
+    }
+};
+
 class RawDeathmatchInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override {
@@ -207,7 +215,7 @@ constexpr PlayableMode Modes[] = {
     {EGameMode::Gunfight, Variants<GunfightCore, GunfightKillZone, GunfightHill>, "gunfight",
      Rules<RawGunfightInstaller>, Rules<RawReplicatedGunfightInstaller>},
     {EGameMode::BattleRoyale, Variants<BattleRoyaleCore>, "royale", Rules<RawBattleRoyaleInstaller>,
-     Rules<RawReplicatedRulesInstaller>, false},
+     Rules<RawReplicatedBattleRoyaleInstaller>, false},
     {EGameMode::Tutorial, Variants<DeathmatchBlitz>, "tutorial", [](core::Container&) {}, // the client binds its rules
      Rules<RawReplicatedRulesInstaller>, true, false},
 };
