@@ -93,6 +93,10 @@ void ReplicatedArms::Apply(core::EntityId playerId, const ArmsContextDtoS2C& rec
     _toReload.Set(playerId, received == Reloading);
     Reload(playerId);
     if (received == Attack) {
+        if (arms->CurrentState == Reloading) {
+            // The shot has interrupted the reload. Here, the magazine may already be empty again.
+            _states.Switch(*arms, Armed);
+        }
         _arms.Attack(playerId, false);
     }
     // Players sheathe their weapon not only to draw another one, but also before they use a consumable.

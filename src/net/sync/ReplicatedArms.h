@@ -17,12 +17,13 @@ namespace net {
 /// arms are busy, drawing and reloading wait.
 class ReplicatedArms final {
 public:
-    ReplicatedArms(core::EntitiesContext& entities, weapons::IPlayerArmsHelper& arms, weapons::IAimingHelper& aiming,
-                   weapons::IAttackController& attacks, weapons::IWeaponController& weapons,
-                   weapons::IConsumableController& consumables, const inventory::IAttachmentIdConverter& attachments,
-                   players::IPlayerBus& bus)
+    ReplicatedArms(core::EntitiesContext& entities, weapons::IPlayerArmsHelper& arms, weapons::IArmsFsm& states,
+                   weapons::IAimingHelper& aiming, weapons::IAttackController& attacks,
+                   weapons::IWeaponController& weapons, weapons::IConsumableController& consumables,
+                   const inventory::IAttachmentIdConverter& attachments, players::IPlayerBus& bus)
         : _entities(entities),
           _arms(arms),
+          _states(states),
           _aiming(aiming),
           _attacks(attacks),
           _weapons(weapons),
@@ -55,6 +56,7 @@ private:
 
     core::EntitiesContext& _entities;
     weapons::IPlayerArmsHelper& _arms;
+    weapons::IArmsFsm& _states;
     weapons::IAimingHelper& _aiming;
     weapons::IAttackController& _attacks;
     weapons::IWeaponController& _weapons;

@@ -1,6 +1,7 @@
 #include "bots/AiController.h"
 #include "bots/HeadlessMatch.h"
 #include "core/LogCapture.h"
+#include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
 #include "match/Timers.h"
 #include "match/modes/PlayersScores.h"
@@ -450,6 +451,26 @@ TEST(Mirror, ShowsReloadsAndChargingOnlyWhileTheyLast) {
     compare(weapons::EArmsState::Reloading, 400);
     EXPECT_GT(std::exchange(seen, 0), 60);
     EXPECT_LT(std::exchange(wrong, 0), 10);
+
+    // Shells that are fired as soon as they are loaded interrupt the reload each time.
+    mirror.original.Get<inventory::IInventoryGiveController>().TryGive(player, inventory::ItemsConst::Strip, 1);
+    mirror.Frames(120);
+    for (bots::HeadlessMatch* match : {&mirror.original, &mirror.copy}) {
+        inventory::WeaponInstance& gun =
+            *match->Get<core::EntitiesContext>().Get<weapons::Weapon>(player)->WeaponInstance;
+        gun.MagazineAmount = 0;
+        gun.MagazineStorage = 10;
+    }
+    press(EInputCommand::Reload);
+    for (int shell = 0; shell < 5; ++shell) {
+        for (int patience = 200; weapon.WeaponInstance->MagazineAmount == 0 && patience > 0; --patience) {
+            compare(weapons::EArmsState::Reloading, 1);
+        }
+        press(EInputCommand::Attack);
+        compare(weapons::EArmsState::Reloading, 5);
+    }
+    EXPECT_GT(std::exchange(seen, 0), 60);
+    EXPECT_LT(std::exchange(wrong, 0), 30);
 
     for (bots::HeadlessMatch* match : {&mirror.original, &mirror.copy}) {
         auto& battery = *match->Get<core::EntitiesContext>().Get<weapons::Consumable>(player);
