@@ -5,6 +5,7 @@
 #include "app/MatchPlan.h"
 #include "app/MatchSeries.h"
 #include "app/game/Game.h"
+#include "battle/cameras/Cameras.h"
 #include "battle/hud/panels/BottomPanel.h"
 #include "battle/players/BodyView.h"
 #include "bots/HeadlessMatch.h"
@@ -175,6 +176,31 @@ TEST(Program, ReplaysABotMatchFromOneBotsPointOfView) {
                         << net::TickText(net::PlayerInputState()) << net::GameRecordEnd;
     EXPECT_THAT([&] { StoryOf({.replay = file}); },
                 testing::ThrowsMessage<core::InvalidOperationError>(HasSubstr("is of the tutorial")));
+    std::filesystem::remove(file);
+}
+
+TEST(Program, ReplaysAMatchInTheViewThatThePlayerHadChosen) {
+    const std::string file = testing::TempDir() + "fracas-view-" + std::to_string(getpid()) + ".json";
+    const auto cameraAfter = [](app::Game& game, double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            game.Host().Advance(1.0 / 60);
+            game.Host().Input().BeginFrame();
+        }
+        return game.Match().Get<battle::ICameraSwitchController>().Current()->Id();
+    };
+    {
+        app::Game game(
+            {.mode = game::EGameMode::Deathmatch, .seed = 4, .replays = {.RecordingEnabled = true, .File = file}});
+        game.StartMatch();
+        game.Host().Input().CaptureMouse(true);
+        cameraAfter(game, 2);
+        game.Host().Input().SetKey(platform::Key::V, true);
+        EXPECT_EQ(cameraAfter(game, 2), battle::CameraIds::Tps);
+    }
+    app::Game game({.replay = net::ReadGameRecord(file)});
+    game.StartMatch();
+    EXPECT_EQ(cameraAfter(game, 1.5), battle::CameraIds::Fps);
+    EXPECT_EQ(cameraAfter(game, 1.5), battle::CameraIds::Tps);
     std::filesystem::remove(file);
 }
 

@@ -41,11 +41,23 @@ void LocalPlayerCameraSwitcher::ChangeView() {
     }
 }
 
+void LocalPlayerCameraSwitcher::FollowRecording(float deltaTime) {
+    constexpr float MinSeconds = 0.1f; // the recorded offset changes a moment after the camera
+    const bool wasThirdPerson = _characterContext->Body->ViewOffset != core::Vector2();
+    _secondsApart = wasThirdPerson == IsCurrent(CameraIds::Tps) ? 0 : _secondsApart + deltaTime;
+    if (_secondsApart > MinSeconds) {
+        ChangeView();
+    }
+}
+
 void LocalPlayerCameraSwitcher::Update(float deltaTime) {
     constexpr float AfterLandingSeconds = 1.5f;
     using enum players::ECharacterState;
     if (!_characterContext || !IsAlive(*_characterContext->Character)) { // dead players keep the third-person view
         return;
+    }
+    if (_gameplay.GameplayType() == game::EGameplayType::Replay) {
+        FollowRecording(deltaTime);
     }
     const bool hasJustSpawned = std::exchange(_hasJustSpawned, false);
     if (_characterContext->CurrentState == Water) {

@@ -6,6 +6,7 @@
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/mediation/Updatables.h"
+#include "game/modes/GameModeEvents.h"
 #include "inventory/ItemTables.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerListeners.h"
@@ -48,8 +49,14 @@ class LocalPlayerCameraSwitcher final
 public:
     LocalPlayerCameraSwitcher(const players::ICharacterContextDatabase& contexts, ICameraSwitchController& cameras,
                               const ILocalPlayerProvider& localPlayer, shell::ICameraSettings& settings,
-                              const match::IGameOverController& gameOver, UiControls& controls)
-        : _contexts(contexts), _cameras(cameras), _localPlayer(localPlayer), _settings(settings), _gameOver(gameOver) {
+                              const match::IGameOverController& gameOver, const game::IGameplayTypeProvider& gameplay,
+                              UiControls& controls)
+        : _contexts(contexts),
+          _cameras(cameras),
+          _localPlayer(localPlayer),
+          _settings(settings),
+          _gameOver(gameOver),
+          _gameplay(gameplay) {
         controls.SwitchCamera.Subscribe(_subscription, [this] { ChangeView(); });
     }
 
@@ -67,6 +74,8 @@ public:
 private:
     /// Switches between first and third person.
     void ChangeView();
+    /// In a replay, switches to the view that the player had chosen.
+    void FollowRecording(float deltaTime);
     bool IsCurrent(const CameraId& id) const { return _cameras.Current() && _cameras.Current()->Id() == id; }
 
     const players::ICharacterContextDatabase& _contexts;
@@ -74,10 +83,12 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     shell::ICameraSettings& _settings;
     const match::IGameOverController& _gameOver;
+    const game::IGameplayTypeProvider& _gameplay;
     std::shared_ptr<players::CharacterContext> _characterContext; // null until the local player has joined
     bool _hasJustSpawned = false; // whether the player has joined or respawned since the last frame
     bool _followTheCamera = false;
-    float _pause = 0; // seconds after landing until the default camera returns
+    float _pause = 0;        // seconds after landing until the default camera returns
+    float _secondsApart = 0; // for which a replay has been in another view than the recorded player
     core::Lifetime _subscription;
 };
 
