@@ -21,6 +21,7 @@
 #include "bots/steering/EnvironmentPointsHelper.h"
 #include "bots/steering/Landing.h"
 #include "bots/steering/LineOfFire.h"
+#include "bots/steering/PersonalSpace.h"
 #include "bots/steering/SteeringSystem.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/installers/Records.h"
@@ -120,6 +121,7 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<AiBehaviourController>().AndSelf();
     if (players::IsSimulated(container)) {
         container.Bind<LineOfFireController>(); // after the AI that moves bots into the line of fire
+        container.Bind<PersonalSpaceController>();
     }
 }
 

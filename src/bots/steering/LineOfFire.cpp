@@ -15,10 +15,6 @@ using players::BodyConst::HeadOffset;
 
 static constexpr float Reach = 35; // length of a line of fire, in metres
 
-static bool IsPerson(const players::Player& player) {
-    return player.Type == players::EPlayerType::Local || player.Type == players::EPlayerType::Remote;
-}
-
 void LineOfFireController::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
     const auto* player = _entities.TryGet<players::Player>(signal.PlayerId);
     if (player && IsPerson(*player) && !signal.IsMeleeAttack) {

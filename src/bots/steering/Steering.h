@@ -3,6 +3,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/ids/Ids.h"
 #include "core/math/Vectors.h"
+#include "players/registry/Players.h"
 
 #include <optional>
 
@@ -17,6 +18,11 @@ struct AiSteering {
     core::Vector3 Destination;
     float SpeedMultiplier = 1;
 };
+
+/// Whether bots of the same team should make room for this player.
+inline bool IsPerson(const players::Player& player) {
+    return player.Type == players::EPlayerType::Local || player.Type == players::EPlayerType::Remote;
+}
 
 /// Returns the stick input that moves a player straight to a point, whichever way the player faces.
 core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vector3& point, float speedMultiplier);
