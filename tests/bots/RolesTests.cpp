@@ -76,6 +76,22 @@ TEST(BotRoles, DivideEachTeamBetweenAttackAndDefence) {
         << "nearby bots defend a point that is being captured";
 }
 
+TEST(BotRoles, SpreadTeamsOverThePointsFromTheStart) {
+    PointsMatch match;
+    match.Play(7);
+    auto& entities = match.Get<core::EntitiesContext>();
+    for (const auto& [point, state] : entities.All<match::CapturePoint>()) {
+        const core::Vector3& position = entities.Get<physics::PhysTransform>(point)->Position();
+        for (const size_t first : {0, 5}) {
+            int count = 0;
+            for (size_t i = first; i < first + 5; ++i) {
+                count += match.Of<physics::PhysTransform>(static_cast<int32_t>(i)).Position().distance(position) < 5;
+            }
+            EXPECT_LE(count, 3) << "of one team at point " << state.Name;
+        }
+    }
+}
+
 TEST(BotRoles, DetermineTheCapturePointOfEachBot) {
     PointsMatch match;
     match.StandStill();
