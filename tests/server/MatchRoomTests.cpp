@@ -11,9 +11,11 @@
 #include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerSignalBus.h"
 #include "server/FakeClient.h"
 #include "server/room/BodyHistory.h"
 #include "server/room/MatchRoom.h"
+#include "weapons/WeaponSignals.h"
 
 #include <gmock/gmock.h>
 
@@ -937,7 +939,11 @@ TEST(ClientInput, TheLatestViewCountsEvenIfThereAreTooManyCommands) {
 /// A player who runs straight ahead, controlled by a client with one frame per step.
 class Runner {
 public:
-    Runner() { _match.Get<bots::IAiController>().SetLocalIsEnabled(false); }
+    Runner() {
+        _match.Get<bots::IAiController>().SetLocalIsEnabled(false);
+        _match.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+            _lifetime, [this](const weapons::WeaponAttackSignal& signal) { _shots += signal.PlayerId == _player; });
+    }
 
     void Send(players::EInputCommand command, int32_t argument = 0) {
         EXPECT_TRUE(_input.Receive({.TimeStamp = TimeOf(_sent),
@@ -962,6 +968,11 @@ public:
     }
     bool CanSprint() { return Abilities().CanSprint(_player); }
     bool IsSprinting() { return Abilities().IsAbilityActive(_player); }
+    bool IsJumping() {
+        return _match.Get<core::EntitiesContext>().Get<players::CharacterContext>(_player)->CurrentState ==
+               players::ECharacterState::Jumping;
+    }
+    int Shots() const { return _shots; }
 
 private:
     static constexpr float Step = match::StandaloneMatch::FrameSeconds;
@@ -980,6 +991,8 @@ private:
     core::Vector3 _start = _place;
     ClientInput _input;
     int _sent = 100;
+    int _shots = 0;
+    core::Lifetime _lifetime;
 };
 
 TEST(ClientInput, KeepsPlayersRunningWhileFramesAreLateOrLost) {
@@ -1043,6 +1056,61 @@ TEST(ClientInput, StartsSprintsThatWereOnlyPossibleOnThePlayersScreen) {
     const int fastEnough = sprints(-1);
     ASSERT_LT(fastEnough, MaxFrames);
     EXPECT_EQ(sprints(fastEnough - 3), 1);
+}
+
+TEST(ClientInput, JumpsAgainIfThePlayerHasLandedEarlierOnTheirOwnScreen) {
+    constexpr int MaxFrames = 100;
+    const auto play = [](int secondJump) { // returns in which frames the player is in the air
+        Runner runner;
+        std::vector<int> frames;
+        for (int frame = 0; frame < MaxFrames; ++frame) {
+            if (frame == 0 || frame == secondJump) {
+                runner.Send(players::EInputCommand::Jump);
+            }
+            runner.SendFrame(false);
+            runner.Advance();
+            if (runner.IsJumping()) {
+                frames.push_back(frame);
+            }
+        }
+        return frames;
+    };
+    const std::vector<int> once = play(-1);
+    ASSERT_FALSE(once.empty());
+    for (const int framesEarly : {0, 1, 3}) {
+        EXPECT_GT(play(once.back() - framesEarly).size(), once.size() * 3 / 2) << framesEarly;
+    }
+}
+
+TEST(ClientInput, ShootsAsFastAtLowFrameRates) {
+    const auto shoot = [](int stepsPerFrame) {
+        constexpr int Steps = 120;
+        Runner runner;
+        const auto play = [&](int steps, bool fires) {
+            for (int step = 0; step < steps; ++step) {
+                if (step % stepsPerFrame != 0) {
+                    runner.LoseFrame();
+                } else {
+                    if (fires) {
+                        runner.Send(players::EInputCommand::FirePress);
+                    }
+                    runner.SendFrame(false);
+                }
+                runner.Advance();
+            }
+        };
+        play(Steps, false); // until the weapon is ready
+        play(Steps, true);
+        const int shots = runner.Shots();
+        play(Steps, false);
+        EXPECT_EQ(runner.Shots(), shots) << "the trigger has been released";
+        return shots;
+    };
+    const int usual = shoot(1);
+    EXPECT_GT(usual, 10);
+    for (const int stepsPerFrame : {2, 3, 4}) {
+        EXPECT_NEAR(shoot(stepsPerFrame), usual, 1) << stepsPerFrame;
+    }
 }
 
 TEST(ClientInput, JumpsWhileTheTriggerIsHeldAtAHighFrameRate) {

@@ -34,6 +34,9 @@ bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message) {
         ReceiveMove(message.PlayerInput.value_or(net::PlayerInputDto()), message.TimeStamp);
         _hitBoxes = message.PlayerClientData.value_or(net::PlayerClientDataDto());
         ReceiveFrame(message.TimeStamp);
+        if (message.TimeStamp > _triggerTimeStamp) {
+            _triggerTimeStamp.reset();
+        }
     } else if (const auto& look = message.PlayerInput->LookInput;
                look && IsAttack(static_cast<EInputCommand>(*message.PlayerInput->InputCommand))) {
         _aim = ToClient(*look);
@@ -134,10 +137,24 @@ bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, int32_t timeS
     if (isFrequent) {
         std::erase_if(_commands, [kind](const Command& command) { return command.kind == kind; });
     }
+    if (kind == EInputCommand::FirePress) {
+        _triggerTimeStamp = timeStamp;
+    }
     if (isFrequent || _commandLimit.Take()) { // commands above the limit are dropped
         _commands.push_back({kind, input.InputCommandArg, timeStamp});
     }
     return true;
+}
+
+void ClientInput::HoldTrigger(std::vector<Command>& commands, float stepSeconds) {
+    constexpr float MaxSeconds = 0.1f; // for which a frame may be late
+    if (std::ranges::find(commands, EInputCommand::FirePress, &Command::kind) != commands.end()) {
+        _triggerSeconds = 0;
+    } else if ((_triggerSeconds += stepSeconds) > MaxSeconds) {
+        _triggerTimeStamp.reset();
+    } else if (_triggerTimeStamp) {
+        commands.push_back({.kind = EInputCommand::FirePress});
+    }
 }
 
 void ClientInput::Apply(core::Container& match, core::EntityId player, float stepSeconds) {
@@ -150,7 +167,8 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
     for (Command& command : std::exchange(_commands, {})) {
         (MustWait(command, stepSeconds) ? _commands : commands).push_back(command);
     }
-    const std::optional<core::Vector2> aim = std::exchange(_aim, {});
+    HoldTrigger(commands, stepSeconds);
+    const std::optional<core::Vector2> aim = _triggerTimeStamp ? _aim : std::exchange(_aim, {});
 
     const auto* context = entities.TryGet<players::CharacterContext>(player);
     if (!context || !context->IsActive()) {
@@ -163,7 +181,8 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
     Repeat(match, *context, stepSeconds);
     for (const Command& command : commands) {
         if (command.kind == EInputCommand::Jump || command.kind == EInputCommand::KineticAbilityActivate) {
-            _repeated = {.kind = command.kind};
+            _repeated = {.kind = command.kind,
+                         .isWaitingToLand = context->CurrentState == players::ECharacterState::Jumping};
         } else if (command.kind == EInputCommand::KineticAbilityDeactivate) {
             _repeated = {};
         }
@@ -187,8 +206,10 @@ void ClientInput::Repeat(core::Container& match, const players::CharacterContext
     constexpr float MaxLateness = 0.15f; // seconds
     const core::EntityId id = player.Player->EntityId;
     _repeated.waitedSeconds += stepSeconds;
+    const bool isJumping = player.CurrentState == players::ECharacterState::Jumping;
+    _repeated.isWaitingToLand &= isJumping;
     const bool hasBegun = _repeated.kind == Jump
-                              ? player.CurrentState == players::ECharacterState::Jumping
+                              ? isJumping && !_repeated.isWaitingToLand
                               : match.Get<inventory::IKineticAbilitiesController>().IsAbilityActive(id);
     if (hasBegun || _repeated.waitedSeconds > MaxLateness) {
         _repeated.kind = None;

@@ -33,6 +33,7 @@ private:
         std::optional<int32_t> argument;
         int32_t timeStamp = 0;
         float waitedSeconds = 0;
+        bool isWaitingToLand = false; // from the previous jump
     };
     /// Movement and view input of a client's frame.
     struct Frame {
@@ -56,6 +57,9 @@ private:
     /// sprint, a step later than on their own screens.
     void Repeat(core::Container& match, const players::CharacterContext& player, float stepSeconds);
     void ReceiveFrame(int32_t timeStamp);
+    /// Keeps the trigger pulled until the client's next frame has arrived. Otherwise, players at low or uneven frame
+    /// rates would fire more slowly than on their own screens.
+    void HoldTrigger(std::vector<Command>& commands, float stepSeconds);
 
     static constexpr float MaxSeconds = core::TimingSettings::MaxOnlineFrameSeconds;
 
@@ -72,9 +76,11 @@ private:
     net::PlayerClientDataDto _hitBoxes;
     int32_t _timeStamp = 0; // of the latest frame received
     float _frameSeconds = 1 / 60.0f;
-    std::optional<core::Vector2> _aim; // view direction of the step's last attack
+    std::optional<core::Vector2> _aim; // view direction of the step's last attack, or while the trigger is held
     int64_t _aimTimeStamp = 0;
-    float _aimLateness = 0; // seconds by which the connection delayed the attack
+    float _aimLateness = 0;                   // seconds by which the connection delayed the attack
+    std::optional<int32_t> _triggerTimeStamp; // of the latest frame with a pulled trigger; nullopt once it is released
+    float _triggerSeconds = 0;                // since that frame took effect
 };
 
 } // namespace server
