@@ -6,6 +6,7 @@
 #include "battle/weapons/QuickAttack.h"
 #include "core/math/QuaternionUtility.h"
 #include "inventory/ItemsConst.h"
+#include "match/DebugCommandHandler.h"
 #include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
 #include "physics/scene/PhysSceneInfo.h"
@@ -290,6 +291,37 @@ TEST(Bullets, FlyFromTheMuzzleToTheTarget) {
     auto& pellet = shown.host.Tree().Add("Pellet").Add<LineBulletView>(platform::Ribbon(), 1.5f);
     pellet.Die();
     EXPECT_FALSE(pellet.IsDead()) << "its path to the target is drawn first";
+}
+
+TEST(Shots, StartAtTheMuzzleOfRunningPlayers) {
+    for (const double framesPerSecond : {30, 144}) {
+        ShownMatch shown(framesPerSecond);
+        match::DebugCommandHandler(shown.match.Container())
+            .Do(match::ChangeWeaponCommand{shown.enemy, inventory::ItemsConst::Spearhead});
+        shown.Place(shown.enemy, {22, 0, -35});
+        shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -41});
+        shown.Play(1.5);
+        const auto& tracers = shown.Get<BulletViewDatabase>().Views;
+        auto& cases = *shown.Get<platform::Effects>().Object().FindInChildren("Case")->Find<platform::ParticleSystem>();
+        auto& input = shown.Get<players::IPlayerInputHandler>();
+        for (int frame = 0; tracers.empty() && frame < 100; ++frame) {
+            input.SetMoveInput(shown.enemy, {1, 0}, static_cast<float>(shown.frameSeconds));
+            if (frame * shown.frameSeconds > 0.3) {
+                input.SetInputCommand(shown.enemy, players::EInputCommand::Attack);
+            }
+            shown.host.Advance(shown.frameSeconds);
+        }
+        ASSERT_FALSE(tracers.empty());
+        const IWeaponView& weapon = *shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy);
+        for (const platform::Line* line : tracers.front().Object->FindAllInChildren<platform::Line>()) {
+            EXPECT_LT(line->points.front().distance(weapon.Muzzle()->Position()), 0.01f) << framesPerSecond;
+        }
+        platform::DrawList list;
+        cases.OnDraw(list);
+        ASSERT_EQ(list.particles.billboards.size(), 1u);
+        EXPECT_LT(list.particles.billboards.front().position.distance(weapon.CaseEjector()->Position()), 0.01f)
+            << framesPerSecond;
+    }
 }
 
 TEST(QuickAttack, SignalsWhenItWouldHitAndAgainAfterACooldown) {

@@ -34,6 +34,7 @@ void BulletViewLifetimeSystem::OnBulletLaunch(const weapons::BulletLaunchSignal&
     }
     const IWeaponView* weapon = _weapons.GetWeaponView(signal.OwnerId);
     bullet->View->Launch(weapon && weapon->Muzzle() ? weapon->Muzzle()->Position() : signal.From, signal.Direction);
+    bullet->Shooter = signal.OwnerId;
 }
 
 void BulletViewLifetimeSystem::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
@@ -66,6 +67,16 @@ void BulletViewLifetimeSystem::Update(float deltaTime) {
         }
         return false;
     });
+}
+
+void BulletViewLifetimeSystem::LateUpdate(float) {
+    for (BulletView& shown : _views.Views) {
+        const core::EntityId shooter = std::exchange(shown.Shooter, {});
+        const IWeaponView* weapon = shooter.IsNull() || !shown.Object ? nullptr : _weapons.GetWeaponView(shooter);
+        if (weapon && weapon->Muzzle()) {
+            shown.View->SetStart(weapon->Muzzle()->Position());
+        }
+    }
 }
 
 } // namespace battle

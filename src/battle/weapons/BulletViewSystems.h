@@ -14,7 +14,8 @@ namespace battle {
 struct BulletView {
     core::EntityId BulletId;
     platform::Handle<platform::SceneObject> Object;
-    IRaycastBulletView* View; // owned by Object
+    IRaycastBulletView* View;    // owned by Object
+    core::EntityId Shooter = {}; // only in the frame of the shot
 };
 
 struct BulletViewDatabase {
@@ -41,7 +42,8 @@ private:
 
 /// Moves the views with their bullets, from the visible muzzle to the point of impact.
 class BulletViewLifetimeSystem final
-    : public core::Implements<core::IUpdatable, weapons::IBulletLaunchListener, weapons::IBulletContactHandler> {
+    : public core::Implements<core::IUpdatable, core::ILateUpdatable, weapons::IBulletLaunchListener,
+                              weapons::IBulletContactHandler> {
 public:
     BulletViewLifetimeSystem(BulletViewDatabase& views, const weapons::IBulletDatabase& bullets, core::IPool& pool,
                              const IWeaponViewProvider& weapons)
@@ -50,6 +52,8 @@ public:
     void OnBulletLaunch(const weapons::BulletLaunchSignal& signal) override;
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
     void Update(float deltaTime) override;
+    /// Makes new bullets start where the muzzle is drawn: it moves after the shot.
+    void LateUpdate(float deltaTime) override;
 
 private:
     BulletViewDatabase& _views;

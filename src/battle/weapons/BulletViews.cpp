@@ -42,6 +42,13 @@ void LineBulletView::Launch(const core::Vector3& from, const core::Vector3& dire
     _line->points.clear();
 }
 
+void LineBulletView::SetStart(const core::Vector3& from) {
+    ABulletView::SetStart(from);
+    if (!_line->points.empty()) {
+        Draw(*_line, _length, from, from, Position());
+    }
+}
+
 void LineBulletView::Tick(float deltaSeconds) {
     ABulletView::Tick(deltaSeconds);
     if (IsDying()) {
@@ -63,6 +70,14 @@ void StreakTracerBulletView::Launch(const core::Vector3& from, const core::Vecto
     _seconds = 0;
     _streak->points.clear();
     _smoke->points.clear();
+}
+
+void StreakTracerBulletView::SetStart(const core::Vector3& from) {
+    ABulletView::SetStart(from);
+    if (!_streak->points.empty()) {
+        Draw(*_streak, _length, from, from, Position());
+        _smoke->points.assign({from, Position()});
+    }
 }
 
 void StreakTracerBulletView::Tick(float deltaSeconds) {

@@ -13,6 +13,8 @@ public:
     virtual ~IRaycastBulletView() = default;
     /// Starts the view of a new bullet.
     virtual void Launch(const core::Vector3& from, const core::Vector3& direction) = 0;
+    /// Corrects the start of a bullet launched in this frame, because the muzzle has moved since then.
+    virtual void SetStart(const core::Vector3& from) = 0;
     virtual void Move(const core::Vector3& position) = 0;
     /// Must be called once per frame.
     virtual void Tick(float deltaSeconds) = 0;
@@ -27,6 +29,7 @@ public:
     explicit ABulletView(float dyingSeconds) : _dyingSeconds(dyingSeconds) {}
 
     void Launch(const core::Vector3& from, const core::Vector3& direction) override;
+    void SetStart(const core::Vector3& from) override { _from = from; }
     void Move(const core::Vector3& position) override { _position = position; }
     void Tick(float deltaSeconds) override;
     void Die() override { _isDying = true; }
@@ -53,6 +56,7 @@ public:
 
     void OnCreated() override { _line = &Object().Add<platform::Line>(_ribbon); }
     void Launch(const core::Vector3& from, const core::Vector3& direction) override;
+    void SetStart(const core::Vector3& from) override;
     void Tick(float deltaSeconds) override;
 
 private:
@@ -73,6 +77,7 @@ public:
 
     void OnCreated() override;
     void Launch(const core::Vector3& from, const core::Vector3& direction) override;
+    void SetStart(const core::Vector3& from) override;
     void Tick(float deltaSeconds) override;
 
 private:

@@ -3,13 +3,26 @@
 namespace battle {
 
 void WeaponShotEffectController::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
-    IWeaponView* view = signal.IsMeleeAttack ? nullptr : _views.GetWeaponView(signal.PlayerId);
-    const weapons::Weapon* weapon = _weapons.TryGet(signal.PlayerId);
+    if (!signal.IsMeleeAttack) {
+        _shooters.push_back(signal.PlayerId);
+    }
+}
+
+void WeaponShotEffectController::LateUpdate(float) {
+    for (const core::EntityId shooter : _shooters) {
+        ShowShot(shooter);
+    }
+    _shooters.clear();
+}
+
+void WeaponShotEffectController::ShowShot(core::EntityId playerId) const {
+    IWeaponView* view = _views.GetWeaponView(playerId);
+    const weapons::Weapon* weapon = _weapons.TryGet(playerId);
     if (!view || !view->Muzzle() || !weapon || !weapon->WeaponInstance) {
         return;
     }
     constexpr float AimedScale = 0.35f; // a smaller flash, so that it doesn't fill the sight
-    const bool isOwn = _localPlayer.IsLocal(signal.PlayerId);
+    const bool isOwn = _localPlayer.IsLocal(playerId);
     const float reach = _settings.ShotEffectVisibleDistance;
     const core::Vector3& muzzle = view->Muzzle()->Position();
     if (!isOwn && muzzle.distance2(_camera.Get().Object().Position()) >= reach * reach) {

@@ -4,14 +4,16 @@
 #include "battle/effects/FxController.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/weapons/WeaponViews.h"
+#include "core/mediation/Updatables.h"
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
 #include "weapons/WeaponsSettings.h"
 
 namespace battle {
 
-/// Shows the muzzle flash and the ejected case in the frame in which a weapon is fired.
-class WeaponShotEffectController final : public core::Implements<weapons::IWeaponAttackListener> {
+/// Shows the muzzle flash and the ejected case in the frame in which a weapon is fired, once bodies, arms and camera
+/// have moved.
+class WeaponShotEffectController final : public core::Implements<weapons::IWeaponAttackListener, core::ILateUpdatable> {
 public:
     WeaponShotEffectController(const IWeaponViewProvider& views, const weapons::IWeaponDatabase& weapons,
                                const BulletEffectsSelector& selector, const IMainCameraProvider& camera,
@@ -26,8 +28,11 @@ public:
           _fx(fx) {}
 
     void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
+    void LateUpdate(float deltaTime) override;
 
 private:
+    void ShowShot(core::EntityId playerId) const;
+
     const IWeaponViewProvider& _views;
     const weapons::IWeaponDatabase& _weapons;
     const BulletEffectsSelector& _selector;
@@ -35,6 +40,7 @@ private:
     const weapons::WeaponsSettings& _settings;
     const ILocalPlayerProvider& _localPlayer;
     IFxController& _fx;
+    std::vector<core::EntityId> _shooters; // one entry per shot in this frame
 };
 
 } // namespace battle
