@@ -176,6 +176,26 @@ TEST(Bodies, HaveTheirHeadHitBoxAroundTheFace) {
     }
 }
 
+TEST(Weapons, AreInTheHandOnceTheyAreDrawnAgain) {
+    ShownMatch shown;
+    match::DebugCommandHandler(shown.match.Container())
+        .Do(match::ChangeWeaponCommand{shown.enemy, inventory::ItemId("Weapon.Spearhead")});
+    shown.Play(1.5);
+    auto& grenade = shown.Of<weapons::Consumable>(shown.enemy);
+    grenade.ConsumableId = inventory::ItemsConst::Grenade;
+    grenade.Quantity = grenade.MaxUsesCount = grenade.CurrentUsesCount = 1;
+    shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.enemy, players::EInputCommand::UseConsumable);
+    const BodyView& view = shown.Of<BodyView>(shown.enemy);
+    const auto& hand = *view.BodyObject->FindInChildren("RightHand");
+    int framesWithoutWeapon = 0;
+    shown.Play(2.5, [&] {
+        framesWithoutWeapon += !view.TpsWeapon;
+        EXPECT_TRUE(!view.TpsWeapon || view.TpsWeapon->Position().distance(hand.Position()) < 0.03f);
+    });
+    EXPECT_GT(framesWithoutWeapon, 10);
+    EXPECT_TRUE(view.TpsWeapon);
+}
+
 TEST(Bodies, ShowThePlayersActionsAndAim) {
     ShownMatch shown;
     shown.Place(shown.enemy, {22, 0, -35});

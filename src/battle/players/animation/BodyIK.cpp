@@ -15,6 +15,7 @@ using platform::SceneObject;
 
 namespace {
 
+constexpr size_t WeaponLayer = 1, ActionsLayer = 2; // of a soldier's animations
 constexpr const char* AllowsIK = "allow_weapon_ik";
 
 /// Applies recoil to the weapon's grip. The hands follow it.
@@ -43,6 +44,7 @@ void TPSCharacterIK::OnCreated() {
     _head = Object().FindInChildren("Head");
     _grip = Object().FindInChildren("Grip");
     _leftHand = Object().FindInChildren("LeftHand");
+    _rightHand = Object().FindInChildren("RightHand");
     _animator->OnPosed.Subscribe(_lifetime, [this](float seconds) { Solve(seconds); });
     // Created last, so that it runs after Solve() on the same pose.
     _footPlacement = &Object().Add<platform::FootPlacement>(_ground);
@@ -59,6 +61,7 @@ void TPSCharacterIK::Solve(float seconds) {
         _footPlacement->weight = 0;
         return;
     }
+    DrawWeapon();
     Look(seconds);
     _footPlacement->weight = IsFeetIKActive() ? WeightIK * _animator->TagWeight(0, "stands") : 0;
     const float weight = IsIKActive() ? WeaponWeight() * WeightIK : 0;
@@ -67,6 +70,15 @@ void TPSCharacterIK::Solve(float seconds) {
     }
     if (weight > 0 && IsArmsIKActive()) {
         Hold(weight);
+    }
+}
+
+void TPSCharacterIK::DrawWeapon() {
+    if (WeaponIKInfo && _animator->LayerCount() > WeaponLayer && _animator->TagWeight(WeaponLayer, "free_hands") > 0) {
+        const core::Vector3 hand = _rightHand->LocalPosition();
+        _grip->SetLocalPosition(_grip->LocalPosition() + quatRotate(_grip->LocalRotation(), hand));
+        _leftHand->SetLocalPosition(_leftHand->LocalPosition() - hand);
+        _rightHand->SetLocalPosition({});
     }
 }
 
@@ -98,7 +110,6 @@ void TPSCharacterIK::BendSpine(float degrees) {
 }
 
 float TPSCharacterIK::WeaponWeight() const {
-    constexpr size_t WeaponLayer = 1, ActionsLayer = 2;
     return _animator->LayerCount() <= ActionsLayer
                ? 0
                : _animator->TagWeight(WeaponLayer, AllowsIK) * _animator->TagWeight(ActionsLayer, AllowsIK);

@@ -33,6 +33,8 @@ public:
 
 private:
     void Solve(float seconds);
+    /// Keeps a weapon that is being drawn in the right hand, until both hands have reached it.
+    void DrawWeapon();
     void Look(float seconds);
     void BendSpine(float degrees);
     /// Returns how far the current animations let the weapon control the arms, from 0 to 1.
@@ -47,6 +49,7 @@ private:
     platform::SceneObject* _head = nullptr;
     platform::SceneObject* _grip = nullptr;
     platform::SceneObject* _leftHand = nullptr;
+    platform::SceneObject* _rightHand = nullptr;
     float _pitch = 0; // degrees; positive values look down
     float _secondsSinceShot = std::numeric_limits<float>::infinity();
     core::Lifetime _lifetime;
