@@ -176,6 +176,46 @@ TEST(Bodies, HaveTheirHeadHitBoxAroundTheFace) {
     }
 }
 
+TEST(Bodies, KeepTheirHeadInItsHitBoxWhateverTheyDo) {
+    using players::EInputCommand;
+    const struct {
+        const char* weapon;
+        EInputCommand command;
+        core::Vector2 move = {};
+        bool isHit = false;
+    } cases[] = {
+        {"Weapon.Spearhead", EInputCommand::Reload},          {"Weapon.Spearhead", EInputCommand::Reload, {-1, 0}},
+        {"Weapon.FX200", EInputCommand::Reload, {0, 1}},      {"Weapon.FX200", EInputCommand::None, {}, true},
+        {"Weapon.MeleeKatana", EInputCommand::Jump},          {"Weapon.MeleeKatana", EInputCommand::None, {0, 1}},
+        {"Weapon.MeleeKatana", EInputCommand::None, {}, true}};
+    for (const auto& test : cases) {
+        ShownMatch shown;
+        match::DebugCommandHandler commands(shown.match.Container());
+        commands.Do(match::ChangeWeaponCommand{shown.enemy, inventory::ItemId(test.weapon)});
+        shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -41});
+        shown.Place(shown.enemy, {22, 0, -35});
+        shown.Play(2);
+        shown.Of<weapons::Weapon>(shown.enemy).WeaponInstance->MagazineAmount = 1;
+        auto& input = shown.Get<players::IPlayerInputHandler>();
+        input.SetInputCommand(shown.enemy, test.command);
+        const auto& head = *shown.Of<BodyView>(shown.enemy).BodyObject->FindInChildren("Head");
+        const auto& box = *shown.Of<players::Body>(shown.enemy).HeadHitCollider;
+        float farthest = 0;
+        int frame = 0;
+        shown.Play(1, [&] {
+            const core::Vector3 offset = head.ToWorld({0, 0.22f, 0.02f}) - box.Position();
+            farthest = std::max(farthest, std::hypot(offset.x(), offset.z()));
+            if (!players::IsEmpty(test.move)) {
+                input.SetMoveInput(shown.enemy, test.move, static_cast<float>(shown.frameSeconds));
+            }
+            if (test.isHit && ++frame % 12 == 0) {
+                commands.Do(match::SendDamageCommand{shown.enemy, 2});
+            }
+        });
+        EXPECT_LT(farthest, 0.15f) << test.weapon << ", command " << static_cast<int>(test.command);
+    }
+}
+
 TEST(Weapons, AreInTheHandOnceTheyAreDrawnAgain) {
     ShownMatch shown;
     match::DebugCommandHandler(shown.match.Container())

@@ -148,6 +148,10 @@ void BodyViewActivator::Update(float deltaTime) {
         }
         climb.lag *= std::exp(-deltaTime / Seconds);
         view.BodyObject->FindInChildren(BodyTemplates::Figure)->SetLocalPosition({0, -climb.lag, 0});
+        const auto* body = _entities.TryGet<players::Body>(id);
+        if (body && body->HeadHitCollider && view.TpsCharacterIK) {
+            view.TpsCharacterIK->HeadHitBox = body->HeadHitCollider->Position();
+        }
     }
 }
 

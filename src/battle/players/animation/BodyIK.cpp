@@ -40,6 +40,7 @@ void LowerGun(SceneObject& grip, const WeaponIKInfo& weapon, const platform::Ani
 
 void TPSCharacterIK::OnCreated() {
     _animator = &Object().Get<platform::Animator>();
+    _hips = Object().FindInChildren("Hips");
     _chest = Object().FindInChildren("Chest");
     _head = Object().FindInChildren("Head");
     _grip = Object().FindInChildren("Grip");
@@ -71,6 +72,7 @@ void TPSCharacterIK::Solve(float seconds) {
     if (weight > 0 && IsArmsIKActive()) {
         Hold(weight);
     }
+    KeepHeadInHitBox();
 }
 
 void TPSCharacterIK::DrawWeapon() {
@@ -135,6 +137,26 @@ void TPSCharacterIK::Hold(float weight) {
     KickGrip(*_grip, recoil, _secondsSinceShot, weight);
     if (const float part = recoil.At(_secondsSinceShot) * weight * ShareOfChest; part != 0) {
         _chest->SetLocalRotation(_chest->LocalRotation() * RotationYawPitchRollDeg(recoil.Rotation * part));
+    }
+}
+
+void TPSCharacterIK::KeepHeadInHitBox() {
+    constexpr float MaxAside = 0.1f; // metres between the centres of head and hit box
+    constexpr float MaxBelow = 0.1f;
+    static const core::Vector3 Centre(0, 0.22f, 0.02f); // of the head, from the neck
+    if (!HeadHitBox || _animator->Get("Die") != 0) {
+        return;
+    }
+    const btVector3 head = _head->ToWorld(Centre) - _chest->Position();
+    const btVector3 offset = _head->ToWorld(Centre) - *HeadHitBox;
+    const float aside = std::hypot(offset.x(), offset.z());
+    if (aside > MaxAside) {
+        const btVector3 excess = btVector3(offset.x(), 0, offset.z()) * (1 - MaxAside / aside);
+        _chest->SetRotation(shortestArcQuat(head.normalized(), (head - excess).normalized()) * _chest->Rotation());
+    }
+    const float below = HeadHitBox->y() - _head->ToWorld(Centre).y() - MaxBelow;
+    if (below > 0) {
+        _hips->SetPosition(_hips->Position() + btVector3(0, below, 0));
     }
 }
 

@@ -20,6 +20,7 @@ public:
     bool AllowHandsIK = false;
     std::optional<battle::WeaponIKInfo> WeaponIKInfo; // of the weapon in the hands
     std::optional<core::Vector3> LookAtTargetPos;
+    std::optional<core::Vector3> HeadHitBox; // centre
 
     bool IsIKActive() const { return WeightIK > 0.05f; }
     bool IsFeetIKActive() const { return IsIKActive() && AllowFeetOnGroundIK; }
@@ -41,10 +42,13 @@ private:
     float WeaponWeight() const;
     void Aim(float weight);
     void Hold(float weight);
+    /// Straightens the back if the head would leave its hit box, so that shots at the head hit it.
+    void KeepHeadInHitBox();
 
     platform::FootPlacement::Probe _ground;
     platform::FootPlacement* _footPlacement = nullptr;
     platform::Animator* _animator = nullptr;
+    platform::SceneObject* _hips = nullptr;
     platform::SceneObject* _chest = nullptr;
     platform::SceneObject* _head = nullptr;
     platform::SceneObject* _grip = nullptr;
