@@ -28,8 +28,7 @@ void ReplicatedArms::SelectChosenWeapon(core::EntityId playerId) {
     const auto weapon = _entities.Get<weapons::Weapon>(playerId);
     const auto inventory = _entities.Get<inventory::PlayerInventory>(playerId);
     const int32_t* chosen = _chosenWeapons.Find(playerId);
-    if (!weapon || !inventory || !chosen || weapon->NextWeaponId.Id == *chosen ||
-        _arms.IsWeaponSelectionState(playerId)) {
+    if (!weapon || !inventory || !chosen || weapon->NextWeaponId.Id == *chosen) {
         return;
     }
     const auto found = std::ranges::find(inventory->Weapons, *chosen, &inventory::ItemInstanceId::Id);

@@ -412,6 +412,32 @@ TEST(Mirror, ShowsTheChosenWeaponEvenIfTheArmsWereBusy) {
     EXPECT_LT(longest, 90);
 }
 
+TEST(Mirror, ShowsTheWeaponInHandAfterQuickChanges) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(120);
+    const auto held = [](bots::HeadlessMatch& match, core::EntityId player) {
+        const auto weapon = match.Get<core::EntitiesContext>().Get<weapons::Weapon>(player)->WeaponInstance;
+        return weapon ? weapon->TargetInstanceId.Id : 0;
+    };
+    int wrong = 0;
+    for (const int framesBetween : {3, 9, 18, 27}) {
+        for (const int frames : {framesBetween, 120}) {
+            for (const core::EntityId player : mirror.original.Players()) {
+                mirror.original.Get<players::IPlayerInputHandler>().ProcessInputCommand(
+                    player, players::EInputCommand::ChangeWeapon, {});
+            }
+            for (int frame = 0; frame < frames; ++frame) {
+                mirror.Frame();
+                for (const core::EntityId player : mirror.original.Players()) {
+                    wrong += held(mirror.original, player) != held(mirror.copy, player);
+                }
+            }
+        }
+    }
+    EXPECT_LT(wrong, 100) << "frames, of all players together";
+}
+
 TEST(Mirror, ShowsReloadsAndChargingOnlyWhileTheyLast) {
     using players::EInputCommand;
     Mirror mirror(game::EGameMode::Deathmatch);
