@@ -113,6 +113,27 @@ TEST(BodyRotation, AcceleratesAndSlowsDownAtAnyFrameRate) {
     }
 }
 
+TEST(BodyRotation, StartsSlowlyWhenItTurnsBack) {
+    Walker bot;
+    const core::Vector3 feet(0, 0, -33);
+    bot.Place(feet, 0);
+    bot.Of<players::Body>().Look = {};
+    auto& rotation = bot.Of<BodyRotation>();
+    rotation = {.Target = feet + core::Vector3(5, 0, -1), .RotationSpeed = 240};
+    const auto turn = [&] {
+        const float before = bot.Of<players::Body>().Look.x;
+        bot.Get<IBodyRotationSystem>().Update(bot.id);
+        bot.Play(bot.frame);
+        return core::DeltaAngle(before, bot.Of<players::Body>().Look.x) / bot.frame;
+    };
+    for (int frame = 0; frame < 15; ++frame) {
+        turn();
+    }
+    ASSERT_NEAR(turn(), 240, 1);
+    rotation.Target = feet + core::Vector3(-5, 0, 0);
+    EXPECT_NEAR(turn(), -70, 1);
+}
+
 TEST(AttackPoints, AreBesideTheTargetIfItSeesTheBotAndOtherwiseBehindIt) {
     Walker target;
     auto& points = target.Get<IEnvironmentPointsHelper>();

@@ -11,7 +11,7 @@ struct BodyRotation {
     bool IsRotationComplete = false; // as of the last update
     float RotationSpeed = 0;         // top speed, in degrees per second
     float ErrorAngle = 0;    // how far to the right of the target the bot turns, in degrees; ignored if negative
-    float Speed = 0;         // current speed, in degrees per second
+    core::Vector2 Velocity;  // of the last frame's turn to the right and up, in degrees per second
     double LastTurnTime = 0; // game time of the turn's last frame
 };
 

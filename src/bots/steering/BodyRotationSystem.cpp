@@ -38,14 +38,14 @@ void BodyRotationSystem::Update(core::EntityId bot) {
     rotation.IsRotationComplete = std::abs(gap.x) < Complete;
     const float left = gap.Length();
     const float limit = _entities.Get<players::Character>(bot)->CurrentModel.RotationSpeedLimit;
-    const float step = std::min(GetTurnStep(rotation, left), limit);
+    const float step = std::min(GetTurnStep(rotation, gap), limit);
     const core::Vector2 turn = step < left ? gap * (step / left) : gap;
     if (!core::FloatExtension::IsZero(turn.x) || !core::FloatExtension::IsZero(turn.y)) {
         _input.SetLookInput(bot, turn, _clock.DeltaTime());
     }
 }
 
-float BodyRotationSystem::GetTurnStep(BodyRotation& rotation, float left) const {
+float BodyRotationSystem::GetTurnStep(BodyRotation& rotation, const core::Vector2& gap) const {
     constexpr float SecondsToFullSpeed = 0.12f; // also the time from full speed to rest
     // Degrees per second; slower turns need no acceleration, so that bots can follow a target closely.
     constexpr float Slow = 70;
@@ -53,11 +53,20 @@ float BodyRotationSystem::GetTurnStep(BodyRotation& rotation, float left) const 
     const float seconds = _clock.DeltaTime();
     const float push = rotation.RotationSpeed / SecondsToFullSpeed;
     const double now = _clock.Realtime();
-    const float speed = now - std::exchange(rotation.LastTurnTime, now) > MaxPause ? 0 : rotation.Speed;
+    const bool isContinued = now - std::exchange(rotation.LastTurnTime, now) <= MaxPause;
+    const float left = gap.Length();
+    if (left == 0) {
+        rotation.Velocity = {};
+        return 0;
+    }
+    const core::Vector2 direction = gap * (1 / left);
+    // Only the part of the last turn that went the same way counts, so that a turn back starts slowly, too.
+    const float speed = isContinued ? rotation.Velocity.Dot(direction) : 0;
     const float stoppable = std::sqrt(2 * push * left);
-    rotation.Speed =
+    const float next =
         std::min({rotation.RotationSpeed, std::max(speed + push * seconds, Slow), std::max(stoppable, Slow)});
-    return rotation.Speed * seconds;
+    rotation.Velocity = direction * next;
+    return next * seconds;
 }
 
 core::Vector3 BodyRotationSystem::LookAt(core::EntityId bot, const core::Vector3& target) const {

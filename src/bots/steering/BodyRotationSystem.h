@@ -21,8 +21,8 @@ public:
 private:
     /// Returns the pitch and yaw towards the target, in degrees. The yaw includes the bot's BodyRotation::ErrorAngle.
     core::Vector3 LookAt(core::EntityId bot, const core::Vector3& target) const;
-    /// Returns how many degrees to turn in this frame, with `left` degrees remaining.
-    float GetTurnStep(BodyRotation& rotation, float left) const;
+    /// Returns how many degrees to turn in this frame. `gap` is the angle to the target, to the right and up.
+    float GetTurnStep(BodyRotation& rotation, const core::Vector2& gap) const;
 
     core::EntitiesContext& _entities;
     players::IPlayerInputHandler& _input;
