@@ -109,6 +109,7 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<VisionAiSensor>();
     container.Bind<LootVisionAiSensor>();
     container.Bind<HearingAiSensor>();
+    container.Bind<HitAiSensor>();
     container.Bind<AiSensorRefreshController>();
 
     container.BindFactory<trees::NodeTable>([](core::Container&) {

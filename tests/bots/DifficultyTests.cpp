@@ -1,3 +1,4 @@
+#include "bots/AiController.h"
 #include "bots/BotMatch.h"
 #include "bots/HeadlessMatch.h"
 #include "bots/difficulty/DynamicDifficulty.h"
@@ -207,6 +208,32 @@ TEST(BotEquipment, BotsStepBackOnlyFromTheirOwnGrenades) {
         } else {
             EXPECT_NEAR(moved, 0, 0.1f);
         }
+    }
+}
+
+TEST(BotEquipment, BotsRunFromEnemyGrenadesAsSoonAsTheyCanReact) {
+    for (const bool isEnemys : {true, false}) {
+        BotMatch match;
+        const core::EntityId friendly =
+            match.Join(3, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {12, 0, -33});
+        match.Get<IAiController>().StopAi(friendly);
+        auto& grenades = match.Get<weapons::IGrenadeController>();
+        const core::EntityId grenade =
+            match.Get<weapons::IGrenadeSpawner>().Spawn(isEnemys ? match.enemy : friendly, "Grenade", 9);
+        grenades.PickUpInHand(grenade);
+        grenades.Throw(grenade, {});
+        match.Ai().Blackboard->Set("AimingSenseReaction", 0.5f);
+        match.Follow(R"({"SubTree": "Legs", "Do": [{"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
+        const core::Vector3 place(1, 0.2f, -33);
+        const auto distanceAfter = [&](float seconds) {
+            for (float passed = 0; passed < seconds; passed += match.Frame) {
+                match.Of<physics::PhysTransform>(grenade).SetPosition(place);
+                match.Play(match.Frame);
+            }
+            return match.Of<physics::PhysTransform>(match.bot).Position().distance(place);
+        };
+        EXPECT_LT(distanceAfter(0.4f), 1.3f);
+        EXPECT_EQ(distanceAfter(1.6f) > 6, isEnemys);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "bots/BotMatch.h"
 #include "bots/WeaponSelection.h"
 #include "bots/steering/Steering.h"
+#include "core/math/Angles.h"
 #include "inventory/AbilityControllers.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
@@ -234,6 +235,17 @@ TEST(BotMovement, StepsOnlyWhereThereIsRoom) {
     EXPECT_NEAR(match.Variable<core::Vector3>("SelfPosition").x(), -17, 0.6f);
 }
 
+TEST(BotMovement, LooksRoundTheNextCornerOfThePath) {
+    BotMatch match;
+    match.Answer(R"("ReturnSuccess")");
+    const core::Vector3 feet = match.Ai().Transform->Position();
+    auto& path = match.Of<PathFollowingComponent>(match.bot);
+    path.CurrentPath = {{feet}, {feet + core::Vector3(0, 0, 1)}, {feet + core::Vector3(9, 0, 1)}};
+    path.CurrentWaypoint = 1;
+    ASSERT_EQ(match.Answer(R"({"GetPathPointAhead": {"Distance": 4, "Destination": "$ahead"}})"), Success);
+    EXPECT_LT(match.Variable<core::Vector3>("ahead").distance(feet + core::Vector3(3, 0, 1)), 0.1f);
+}
+
 TEST(BotMovement, SprintsOnlyWhileMovingToTheRight) {
     struct Case {
         const char* goal;
@@ -301,6 +313,29 @@ TEST(BotsFight, BotsStandStillWhileShootingUnlessAllowedToMove) {
         }
         EXPECT_EQ(maxDistance > 0.5f, moves) << maxDistance;
     }
+}
+
+/// An enemy who runs behind a fence is in view at one moment, and hidden at the next.
+TEST(BotsFight, BotsKeepTurningToAnEnemyWhoIsHiddenNowAndThen) {
+    ArmedMatch match;
+    match.Notice(6);
+    MemoryRecord& record = match.Ai().SensoryMemory->SensedPlayers.At(match.enemy);
+    const auto& yaw = match.Of<players::Body>(match.bot).Look.x;
+    match.Follow(R"({"Parallel": {"Until": "First"}, "Do": [
+        {"Repeat": [{"MoveToPosition": {"TargetPosition": {"x": -18, "z": -33}}}]}, {"Repeat": [{"SubTree": "Eyes"}]}]})");
+    const auto now = [&] { return static_cast<float>(match.Get<core::HostClock>().GameSeconds()); };
+    record.TimeNoticed = now() - 1;
+    float last = yaw;
+    for (int frame = 0; frame < 60 && last < 80; ++frame) {
+        if (frame % 10 == 0) {
+            record.IsVisible = !record.IsVisible;
+            record.TimeBecameVisible = record.TimeLastSensed = now();
+            record.LastSensedPosition = match.Of<physics::PhysTransform>(match.enemy).Position();
+        }
+        match.Play(match.Frame);
+        EXPECT_GT(core::DeltaAngle(std::exchange(last, yaw), yaw), -0.3f) << frame;
+    }
+    EXPECT_GT(last, 80);
 }
 
 TEST(BotsFight, BotsCanBeHitInEveryOutfit) {

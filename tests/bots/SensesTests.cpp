@@ -2,6 +2,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/auras/IAuraApplicator.h"
+#include "players/bodies/Body.h"
 #include "players/input/PlayerInput.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/WeaponSignals.h"
@@ -150,6 +151,40 @@ TEST(BotSenses, ReactLaterToDistantEnemies) {
     EXPECT_FALSE(isReady()); // ten metres add half a second to the reaction time
     match.Play(0.5f);
     EXPECT_TRUE(isReady());
+}
+
+TEST(BotSenses, NoticeWhoeverHitsThemFromAnyDistance) {
+    Watch match;
+    match.Put(match.bot, {18, 0, -33});
+    match.Put(match.enemy, {-17, 0, -33}); // far behind the bot
+    match.Play(0.5f);
+    const auto isNoticedAfter = [&](inventory::EDamageType type, core::EntityId dealer) {
+        match.Forget();
+        match.Get<players::IPlayerBus>().Fire(players::PlayerDamageSignal{
+            .TargetId = match.bot, .Damage = {.Dealer = dealer, .DamageType = type, .Amount = 1}});
+        match.Play(2 * Round);
+        return match.Target() == match.enemy;
+    };
+    EXPECT_FALSE(isNoticedAfter(inventory::EDamageType::Explosive, match.enemy)) << "it could come from anywhere";
+    EXPECT_FALSE(isNoticedAfter(inventory::EDamageType::Ballistic, match.bot));
+    EXPECT_TRUE(isNoticedAfter(inventory::EDamageType::Ballistic, match.enemy));
+    match.Get<players::IAuraApplicator>().Apply<players::InvisibleForBotsAura>(match.enemy);
+    EXPECT_FALSE(isNoticedAfter(inventory::EDamageType::Ballistic, match.enemy));
+}
+
+TEST(BotSenses, BotsTurnToAShotBehindThemAfterAMoment) {
+    Watch match({.RotationToTargetDelay = 0.3f});
+    match.Put(match.bot, {0, 0, -33});
+    match.Put(match.enemy, {-9, 0, -33});
+    match.Follow(R"({"Repeat": [{"SubTree": "Eyes"}]})");
+    match.Play(0.5f);
+    match.Forget();
+    match.Shoot(match.enemy);
+    const auto yaw = [&] { return match.Of<players::Body>(match.bot).Look.x; };
+    match.Play(0.25f);
+    EXPECT_NEAR(yaw(), 90, 1);
+    match.Play(1.75f);
+    EXPECT_NEAR(yaw(), 270, 10);
 }
 
 } // namespace bots

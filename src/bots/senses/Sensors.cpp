@@ -7,6 +7,16 @@ namespace bots {
 
 using players::InvisibleForBotsAura;
 
+/// Updates the record of a player whom the bot has just noticed at `position`.
+static void Sense(MemoryRecord& record, float now, const core::Vector3& position) {
+    constexpr float MaxPause = 1.5f; // seconds without the player after which the bot needs time to react again
+    if (now - record.TimeLastSensed > MaxPause) {
+        record.TimeNoticed = now;
+    }
+    record.TimeLastSensed = now;
+    record.LastSensedPosition = position;
+}
+
 void EnemyTargetAiSensor::Refresh(AiComponent& owner) {
     SensoryMemory& memory = *owner.SensoryMemory;
     memory.CurrentEnemyTarget = {};
@@ -62,8 +72,8 @@ void VisionAiSensor::Look(const AiComponent& owner, core::EntityId player, Memor
         return;
     }
     const auto now = static_cast<float>(_clock.Realtime());
-    record.TimeLastSensed = record.TimeLastVisible = now;
-    record.LastSensedPosition = feet;
+    Sense(record, now, feet);
+    record.TimeLastVisible = now;
     if (!wasVisible) {
         record.TimeBecameVisible = now;
     }
@@ -99,10 +109,25 @@ void HearingAiSensor::RefreshWithSoundSource(AiComponent& owner, core::EntityId 
     MemoryRecord& record = memory.SensedPlayers.GetOrAdd(noiseMaker);
     record.IsUnobstructed = offset.length2() < range * range && _line.IsUnobstructed(ear, ear + offset);
     if (record.IsUnobstructed) {
-        record.TimeLastSensed = static_cast<float>(_clock.Realtime());
-        record.LastSensedPosition = point;
+        Sense(record, static_cast<float>(_clock.Realtime()), point);
         record.SqrDistance = offset.length2();
     }
+}
+
+void HitAiSensor::OnDamageApplied(const players::PlayerDamageSignal& signal) {
+    const core::EntityId dealer = signal.Damage.Dealer;
+    const auto* bot = _entities.TryGet<AiComponent>(signal.TargetId);
+    const auto* source = _entities.TryGet<physics::PhysTransform>(dealer);
+    const bool isExplosion = signal.Damage.DamageType == inventory::EDamageType::Explosive;
+    if (!bot || !bot->IsEnabled || !source || dealer == signal.TargetId || isExplosion ||
+        _auras.HasUniqueAura<InvisibleForBotsAura>(dealer) || GetSightRange(_pace, *bot, dealer) == 0) {
+        return;
+    }
+    MemoryRecord& record = bot->SensoryMemory->SensedPlayers.GetOrAdd(dealer);
+    const auto now = static_cast<float>(_clock.Realtime());
+    Sense(record, now, source->Position());
+    record.TimeLastDamaged = now;
+    record.SqrDistance = bot->Transform->Position().distance2(source->Position());
 }
 
 } // namespace bots

@@ -8,6 +8,7 @@
 #include "players/auras/IAuraApplicator.h"
 #include "players/bodies/Body.h"
 #include "players/movement/PlayerRigidbody.h"
+#include "players/signals/PlayerListeners.h"
 #include "weapons/Vision.h"
 
 namespace bots {
@@ -97,6 +98,23 @@ private:
     const weapons::IVisionLineRayCast& _line;
     const players::IAuraApplicator& _auras;
     const players::BodySettings& _settings;
+    const core::ITimeProvider& _clock;
+    const IKillPacing* _pace; // null in modes with respawns and in replicated matches
+};
+
+/// Makes bots notice whoever shoots or strikes them, from any side and distance. Explosions don't give away who caused
+/// them.
+class HitAiSensor final : public core::Implements<players::IPlayerDamageListener> {
+public:
+    HitAiSensor(core::EntitiesContext& entities, const players::IAuraApplicator& auras, const core::ITimeProvider& clock,
+                const IKillPacing* pace)
+        : _entities(entities), _auras(auras), _clock(clock), _pace(pace) {}
+
+    void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
+
+private:
+    core::EntitiesContext& _entities;
+    const players::IAuraApplicator& _auras;
     const core::ITimeProvider& _clock;
     const IKillPacing* _pace; // null in modes with respawns and in replicated matches
 };

@@ -14,7 +14,8 @@ namespace bots {
 struct MemoryRecord {
     static constexpr float Never = -std::numeric_limits<float>::infinity();
 
-    float TimeLastSensed = Never; // seen or heard
+    float TimeNoticed = Never;    // start of the current encounter
+    float TimeLastSensed = Never; // seen, heard or hit by
     float TimeBecameVisible = Never;
     float TimeLastVisible = 0;
     float TimeLastDamaged = 0;

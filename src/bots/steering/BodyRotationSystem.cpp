@@ -60,7 +60,7 @@ float BodyRotationSystem::GetTurnStep(BodyRotation& rotation, const core::Vector
         return 0;
     }
     const core::Vector2 direction = gap * (1 / left);
-    // Only the part of the last turn that went the same way counts, so that a turn back starts slowly, too.
+    // Only the part of the last turn that went the same way counts, so that bots also start slowly when they turn back.
     const float speed = isContinued ? rotation.Velocity.Dot(direction) : 0;
     const float stoppable = std::sqrt(2 * push * left);
     const float next =

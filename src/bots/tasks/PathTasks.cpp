@@ -3,9 +3,17 @@
 #include "bots/senses/SensoryMemory.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
 #include "bots/tasks/BotNodes.h"
+#include "core/math/Angles.h"
+#include "core/time/TimestampProvider.h"
 #include "inventory/PointsOfInterest.h"
+#include "inventory/WalkableGround.h"
 #include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
 #include "trees/NodeTable.h"
+#include "weapons/Grenades.h"
+#include "weapons/Vision.h"
+
+#include <optional>
 
 // Tree nodes for choosing places to go to, and for following paths.
 
@@ -102,6 +110,100 @@ struct GetPathNextWaypoint {
 };
 BOOST_DESCRIBE_STRUCT(GetPathNextWaypoint, (), (Destination))
 
+/// Returns a point further along the path, so that bots look into a corner before they turn it. Fails without a path.
+struct GetPathPointAhead {
+    In<float> Distance = 4; // metres of the way to the point
+    Out<core::Vector3> Destination;
+
+    bool operator()(const AiComponent& bot, const PathFollowingComponent& path) const {
+        core::Vector3 point = bot.Transform->Position();
+        float left = Distance;
+        for (size_t i = path.CurrentWaypoint; i < path.CurrentPath.size() && left > 0; ++i) {
+            const core::Vector3 offset = path.CurrentPath[i] - point;
+            const float length = offset.length();
+            point += length > left ? core::Vector3(offset * (left / length)) : offset;
+            left -= length;
+            if (IsLeaping(path)) {
+                break; // bots face the landing point when they jump
+            }
+        }
+        if (!path.CurrentPath.empty()) {
+            Destination.Set(point);
+        }
+        return !path.CurrentPath.empty();
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetPathPointAhead, (), (Distance, Destination))
+
+/// Chooses a place to run to from an enemy's grenade. Fails unless a live grenade has been close to the bot for as long
+/// as it needs to react.
+class FindGrenadeShelter final : public core::Extends<trees::AAction> {
+public:
+    FindGrenadeShelter(const AiComponent& bot, core::EntitiesContext& entities, const weapons::IVisionLineRayCast& line,
+                       inventory::IWalkableGround& ground, const core::ITimeProvider& clock)
+        : _bot(bot), _entities(entities), _line(line), _ground(ground), _clock(clock) {}
+
+    In<float> Radius; // metres
+    In<float> Delay;  // seconds to react
+    Out<core::Vector3> Destination;
+
+private:
+    EStatus Start() override {
+        const auto grenade = FindGrenade();
+        if (!grenade) {
+            _noticedAt.reset();
+            return EStatus::Failure;
+        }
+        _noticedAt = _noticedAt.value_or(_clock.Realtime());
+        if (_clock.Realtime() - *_noticedAt < Delay) {
+            return EStatus::Failure;
+        }
+        Destination.Set(FindPlaceAwayFrom(*grenade));
+        return EStatus::Success;
+    }
+    EStatus Update(float) override { return EStatus::Success; }
+
+    std::optional<core::Vector3> FindGrenade() const {
+        const core::Vector3& feet = _bot.Transform->Position();
+        const players::Character& self = players::GetCharacter(_entities, _bot.EntityId);
+        for (const auto& [id, grenade] : _entities.All<weapons::Grenade>()) {
+            const auto* owner = _entities.TryGet<players::Character>(grenade.OwnerId);
+            const core::Vector3& position = _entities.Get<physics::PhysTransform>(id)->Position();
+            const bool isDangerous = grenade.State == weapons::GrenadeState::CanBlow && owner &&
+                                     grenade.OwnerId != _bot.EntityId && !IsFriend(self, *owner);
+            if (isDangerous && position.distance(feet) < Radius &&
+                _line.IsUnobstructed(feet + players::BodyConst::HeadOffset, position)) {
+                return position;
+            }
+        }
+        return {};
+    }
+    core::Vector3 FindPlaceAwayFrom(const core::Vector3& grenade) const {
+        constexpr float Distance = 8;
+        const core::Vector3& feet = _bot.Transform->Position();
+        const core::Vector3 offset = feet - grenade;
+        const float away = core::trig::Atan2(offset.x(), offset.z());
+        core::Vector3 best = feet;
+        for (const float degrees : {0.0f, -40.0f, 40.0f, -80.0f, 80.0f}) {
+            const float angle = away + degrees / core::DegreesPerRadian;
+            const core::Vector3 way(core::trig::Sin(angle), 0, core::trig::Cos(angle));
+            const core::Vector3 place = _ground.Walk(feet, feet + way * Distance).value_or(feet);
+            if (place.distance(grenade) > best.distance(grenade)) {
+                best = place;
+            }
+        }
+        return best;
+    }
+
+    const AiComponent& _bot;
+    core::EntitiesContext& _entities;
+    const weapons::IVisionLineRayCast& _line;
+    inventory::IWalkableGround& _ground;
+    const core::ITimeProvider& _clock;
+    std::optional<double> _noticedAt; // game time
+};
+BOOST_DESCRIBE_STRUCT(FindGrenadeShelter, (), (Radius, Delay, Destination))
+
 struct GetPathRemainingDistance {
     Out<float> RemainingDistance;
 
@@ -195,8 +297,9 @@ BOOST_DESCRIBE_STRUCT(GetBestAttackPoint, (), (Destination, Radius, BackAngle))
 } // namespace
 
 void AddPathTasks(trees::NodeTable& nodes) {
-    nodes.Add<MoveToPosition, GetPathNextWaypoint, GetPathRemainingDistance, IsPathIsOver, CanReachEnemy, IsNear,
-              GetNearestReachableRandomPoint, GetNearestRandomPoint, GetRandomPoint, GetBestAttackPoint>();
+    nodes.Add<MoveToPosition, GetPathNextWaypoint, GetPathPointAhead, FindGrenadeShelter, GetPathRemainingDistance,
+              IsPathIsOver, CanReachEnemy, IsNear, GetNearestReachableRandomPoint, GetNearestRandomPoint,
+              GetRandomPoint, GetBestAttackPoint>();
 }
 
 } // namespace bots

@@ -134,6 +134,17 @@ struct WasEnemySensedLately {
 };
 BOOST_DESCRIBE_STRUCT(WasEnemySensedLately, (), (Seconds))
 
+/// Whether the bot has known of its enemy for long enough to react.
+struct HasReactedToEnemy {
+    In<float> Delay; // seconds
+
+    bool operator()(const SensoryMemory& memory, const core::ITimeProvider& clock) const {
+        const MemoryRecord* record = memory.SensedPlayers.Find(memory.CurrentEnemyTarget);
+        return record && static_cast<float>(clock.Realtime()) - record->TimeNoticed > Delay;
+    }
+};
+BOOST_DESCRIBE_STRUCT(HasReactedToEnemy, (), (Delay))
+
 struct IsEnemyVisible {
     bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
         return senses.IsOpponentVisible(memory, memory.CurrentEnemyTarget);
@@ -250,8 +261,8 @@ BOOST_DESCRIBE_STRUCT(CheckGameMode, (), (GameMode, Value))
 void AddPlayerTasks(trees::NodeTable& nodes) {
     nodes.Add<IsPlayerAlive, IsHealthLowerThan, GetPlayerPosition, GetHealthAndArmor, IsPlayerEnabled, IsPlayerNull,
               GetPlayer, GetLocalPlayer, GetInterestingTarget, IsInterestingTargetPresent, CheckGameMode>();
-    nodes.Add<GetEnemy, IsEnemySensed, WasEnemySensedLately, IsEnemyVisible, IsEnemyUnobstructed, IsEnemyTurnedFace,
-              GetLastRecordedPosition, GetEnemyLastRecordedPosition, GetTimeEnemyHasBeenVisible,
+    nodes.Add<GetEnemy, IsEnemySensed, WasEnemySensedLately, HasReactedToEnemy, IsEnemyVisible, IsEnemyUnobstructed,
+              IsEnemyTurnedFace, GetLastRecordedPosition, GetEnemyLastRecordedPosition, GetTimeEnemyHasBeenVisible,
               GetTimeEnemyHasBeenOutOfView, GetPlayersCount, AreFewLeft>();
 }
 
