@@ -1,3 +1,4 @@
+#include "app/handling/EnemyStats.h"
 #include "app/handling/Range.h"
 #include "app/handling/TeammateStats.h"
 #include "app/handling/Trials.h"
@@ -129,6 +130,8 @@ struct Arguments {
     std::vector<int32_t> rates{30, 60, 144};
     bool hasSpread = true;
     int32_t matches = 0;
+    int32_t enemyMatches = 0;
+    int32_t reactions = 0;
     std::optional<double> pingSeconds;
 };
 
@@ -142,12 +145,22 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.pingSeconds = core::ReadCount(text) / 1000.0; }},
     {"--company",   "N", "play N matches with bots instead, and report how they turn and whether they get in the player's way",
         [](Arguments& arguments, std::string_view text) { arguments.matches = core::ReadCount(text); }},
+    {"--enemies",   "N", "play N matches of each mode with bots instead, and report how often they behave like machines",
+        [](Arguments& arguments, std::string_view text) { arguments.enemyMatches = core::ReadCount(text); }},
+    {"--reactions", "N", "surprise bots N times in each way and mode, and report how fast they react",
+        [](Arguments& arguments, std::string_view text) { arguments.reactions = core::ReadCount(text); }},
 };
 // clang-format on
 
 void Run(const Arguments& arguments) {
     if (arguments.matches > 0) {
         return app::PrintTeammateStats(arguments.matches);
+    }
+    if (arguments.enemyMatches > 0) {
+        return app::PrintBotHabits(arguments.enemyMatches);
+    }
+    if (arguments.reactions > 0) {
+        return app::PrintReactions(arguments.reactions);
     }
     for (const int32_t rate : arguments.rates) {
         core::SeedProcess(1);

@@ -52,6 +52,14 @@ Range::Range(int32_t framesPerSecond, std::optional<double> pingSeconds) : frame
         });
 }
 
+Range::Range(int32_t framesPerSecond, const GameSettings& match) : frameSeconds(1.0 / framesPerSecond) {
+    _local.emplace(match);
+    _local->StartMatch();
+    Input().CaptureMouse(true);
+    Play(0.1);
+    self = Get<players::ILocalPlayerProvider>().EntityId();
+}
+
 void Range::Do(const match::DebugCommand& command) {
     match::DebugCommandHandler(Judge()).Do(command);
 }

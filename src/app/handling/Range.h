@@ -19,6 +19,8 @@ class Range {
 public:
     /// With `pingSeconds`, plays on a server, in real time.
     explicit Range(int32_t framesPerSecond, std::optional<double> pingSeconds = {});
+    /// Only starts this match, in which all players are active, and nobody is `enemy` yet.
+    Range(int32_t framesPerSecond, const GameSettings& match);
 
     void Frame();
     int FramesIn(double seconds) const { return static_cast<int>(std::lround(seconds / frameSeconds)); }
