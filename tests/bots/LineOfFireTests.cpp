@@ -1,5 +1,6 @@
 #include "bots/BotMatch.h"
 #include "core/math/QuaternionUtility.h"
+#include "players/input/PlayerInput.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/WeaponSignals.h"
 
@@ -42,6 +43,34 @@ TEST(LineOfFire, BotsStepOutOfTheirTeammatesLineOfFire) {
         } else {
             EXPECT_LT(maxDistance, 0.1f) << row.what;
         }
+    }
+}
+
+TEST(LineOfFire, BotsDoNotStayInFrontOfTeammatesWhoStepAside) {
+    constexpr float BodyRadius = 0.35f;
+    for (const float side : {-1.0f, 1.0f}) {
+        BotMatch match;
+        const core::EntityId person =
+            match.Join(3, players::EPlayerType::Remote, players::EPlayerTeam::Bravo, {-6, 0, -33});
+        match.Play(0.1f);
+        const auto put = [&](core::EntityId player, float x) {
+            match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(
+                player, {x, 0, -33}, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 90));
+        };
+        put(person, -6);
+        put(match.bot, -3.5f);
+        put(match.enemy, 14);
+        float hidden = 0; // seconds for which the bot hides the enemy
+        for (float seconds = 0; seconds < 0.8f; seconds += match.Frame) {
+            match.Get<players::IPlayerInputHandler>().ProcessMoveLookInput(person, {side, 0}, {}, match.Frame,
+                                                                           match.Frame);
+            match.Play(match.Frame);
+            const core::Vector3& eyes = match.Of<physics::PhysTransform>(person).Position();
+            const core::Vector3 shot = match.Of<physics::PhysTransform>(match.enemy).Position() - eyes;
+            const core::Vector3 toBot = match.Of<physics::PhysTransform>(match.bot).Position() - eyes;
+            hidden += shot.cross(toBot).length() < BodyRadius * shot.length() ? match.Frame : 0;
+        }
+        EXPECT_LT(hidden, 0.35f) << "to the " << (side > 0 ? "right" : "left");
     }
 }
 

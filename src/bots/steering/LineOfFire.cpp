@@ -88,6 +88,7 @@ LineOfFireController::GetRelativePosition(const Line& line, const AiComponent& b
     constexpr float Margin = 0.3f; // metres; shots this close above or below a body still endanger it
     // Seconds to look ahead, so that bots running through the line continue to the other side.
     constexpr float Ahead = 0.25f;
+    constexpr float MinDrift = 2; // metres per second
     const core::Ray& aim = _entities.Get<players::Body>(line.shooter)->Aim;
     const auto* enemy = _entities.TryGet<physics::PhysTransform>(line.enemy);
     const core::Vector3 shot = enemy ? enemy->Position() + HeadOffset - aim.Origin : aim.Direction * Reach;
@@ -104,8 +105,15 @@ LineOfFireController::GetRelativePosition(const Line& line, const AiComponent& b
     }
     const core::Vector3 right(ahead.z(), 0, -ahead.x());
     const float offset = toBot.dot(right);
-    const float next = offset + _entities.Get<players::PlayerRigidbody>(bot.EntityId)->Velocity.dot(right) * Ahead;
-    return RelativePosition{ahead, next < 0 ? core::Vector3(-right) : right, std::abs(offset)};
+    const auto speed = [&](core::EntityId id) {
+        const auto* body = _entities.TryGet<players::PlayerRigidbody>(id);
+        return body ? body->Velocity.dot(right) : 0;
+    };
+    const float drift = std::lerp(speed(line.shooter), speed(line.enemy), along / length);
+    // If the line moves sideways, bots that step out in the same direction would stay inside.
+    const float next = std::abs(drift) > MinDrift ? -drift : offset + speed(bot.EntityId) * Ahead;
+    return RelativePosition{ahead, next < 0 ? core::Vector3(-right) : right, std::abs(offset),
+                            std::abs(drift) > MinDrift};
 }
 
 void LineOfFireController::MoveOutOfLine(const AiComponent& bot, const RelativePosition& line) {
@@ -132,7 +140,7 @@ void LineOfFireController::MoveOutOfLine(const AiComponent& bot, const RelativeP
         step = {now, now, {}};
     }
     if (isInside) {
-        step.outwards = ChooseSide(bot, line.outwards, step.outwards);
+        step.outwards = ChooseSide(bot, line.outwards, line.isMoving ? core::Vector3(0, 0, 0) : step.outwards);
         Move(id, along * 0.5f + step.outwards);
     } else if (now - step.first < MaxWait) {
         constexpr float MinInput = 0.05f; // share of full stick input; not 0, because empty input logs a warning

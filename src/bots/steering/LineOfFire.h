@@ -34,6 +34,7 @@ private:
         core::Vector3 ahead;
         core::Vector3 outwards; // unit vector from the line towards the side that the bot will be on in a moment
         float distance = 0;     // between the bot and the line
+        bool isMoving = false;  // whether the line is moving sideways
     };
     /// The movement of a bot that steps out of a line of fire or waits next to one.
     struct Step {
