@@ -2,6 +2,7 @@
 
 #include "app/MatchPlan.h"
 #include "app/SimulatedPlayer.h"
+#include "app/handling/PersonalSpaceStats.h"
 #include "bots/AiComponent.h"
 #include "bots/HeadlessMatch.h"
 #include "core/math/Angles.h"
@@ -122,6 +123,7 @@ void PrintTeammateStats(int32_t matches) {
                     sum.jerks / seconds, 100.0 * sum.still / sum.frames, sum.longestStill);
         std::fflush(stdout);
     }
+    PrintPersonalSpace(matches);
 }
 
 } // namespace app
