@@ -132,6 +132,7 @@ struct Arguments {
     int32_t matches = 0;
     int32_t enemyMatches = 0;
     int32_t reactions = 0;
+    int32_t royales = 0;
     std::optional<double> pingSeconds;
 };
 
@@ -149,6 +150,8 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.enemyMatches = core::ReadCount(text); }},
     {"--reactions", "N", "surprise bots N times in each way and mode, and report how fast they react",
         [](Arguments& arguments, std::string_view text) { arguments.reactions = core::ReadCount(text); }},
+    {"--royale",    "N", "play N battle royales instead, and report whether the player gets the loot",
+        [](Arguments& arguments, std::string_view text) { arguments.royales = core::ReadCount(text); }},
 };
 // clang-format on
 
@@ -161,6 +164,9 @@ void Run(const Arguments& arguments) {
     }
     if (arguments.reactions > 0) {
         return app::PrintReactions(arguments.reactions);
+    }
+    if (arguments.royales > 0) {
+        return app::PrintRoyales(arguments.royales);
     }
     for (const int32_t rate : arguments.rates) {
         core::SeedProcess(1);

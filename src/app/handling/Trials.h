@@ -13,4 +13,7 @@ void PrintMoving(Range& range);
 /// Prints how long people take to turn to an enemy and hit, with mouse, gamepad and touch.
 void PrintDevices(Range& range);
 
+/// Plays battle royales, and prints whether the player finds and gets the loot.
+void PrintRoyales(int32_t count);
+
 } // namespace app
