@@ -143,7 +143,9 @@ constexpr core::Option<Arguments> Options[] = {
     {"--no-spread",  "", "skip the spread measurements, which take longest",
         [](Arguments& arguments, std::string_view) { arguments.hasSpread = false; }},
     {"--online",    "PING", "play on a server, in real time and with this many milliseconds of delay",
-        [](Arguments& arguments, std::string_view text) { arguments.pingSeconds = core::ReadCount(text) / 1000.0; }},
+        [](Arguments& arguments, std::string_view text) {
+            arguments.pingSeconds = text == "0" ? 0 : core::ReadCount(text) / 1000.0;
+        }},
     {"--company",   "N", "play N matches with bots instead, and report how they turn and whether they get in the player's way",
         [](Arguments& arguments, std::string_view text) { arguments.matches = core::ReadCount(text); }},
     {"--enemies",   "N", "play N matches of each mode with bots instead, and report how often they behave like machines",
@@ -177,7 +179,9 @@ void Run(const Arguments& arguments) {
         PrintSteps(range);
         app::PrintShooting(range);
         app::PrintMoving(range);
-        if (!range.IsOnline()) { // there, it would take minutes
+        if (range.IsOnline()) {
+            app::PrintNetwork(range);
+        } else { // online, it would take minutes
             app::PrintDevices(range);
         }
         if (arguments.hasSpread) {

@@ -29,6 +29,9 @@ ECharacterState State(Range& range) {
 /// Releases all keys, moves the player, and waits until they stand there with a ready weapon.
 void Stand(Range& range, const Vector3& place, float yaw) {
     range.Input().ReleaseAll();
+    if (range.IsOnline()) {
+        range.Play(0.3); // otherwise, earlier input would still reach the server, and move the player from the place
+    }
     range.Place(range.self, place, yaw);
     range.Play(range.IsOnline() ? 0.6 : 0.3); // the server must answer first
     range.Until([&] { return State(range) == ECharacterState::OnGround && range.IsWeaponReady(); });

@@ -56,28 +56,31 @@ void PrintShotsAtRunners(Range& range) {
     const auto chest = [&] {
         return range.Of<battle::BodyView>(range.enemy).BodyObject->Position() + core::Vector3(0, 1.1f, 0);
     };
-    int hits = 0;
-    int shots = 0;
+    struct Row {
+        float metres;
+        int hits = 0;
+        int shots = 0;
+    };
+    Row rows[] = {{16}, {8}};
     for (const inventory::WeaponItem& weapon : range.Get<inventory::InventoryDatabase>().Weapons) {
         const bool isGun = weapon.Type != EWeaponType::Melee && weapon.Type != EWeaponType::Fists;
         if (!isGun || weapon.Type == EWeaponType::RocketLauncher) {
             continue;
         }
         range.Draw(weapon.ParentId);
-        for (const float distance : {16.0f, 12.0f, 8.0f}) {
-            if (range.IsOnline() && distance < 16) {
-                break;
-            }
-            range.FaceEnemy(distance);
+        for (Row& row : rows) {
+            range.FaceEnemy(row.metres);
             range.SetEnemyRunning(true);
             for (int shot = 0; shot < shotsEach; ++shot) {
-                hits += ShootAt(range, chest, 1 + 0.13 * shot).first;
-                ++shots;
+                row.hits += ShootAt(range, chest, 1 + 0.13 * shot).first;
+                ++row.shots;
             }
             range.SetEnemyRunning(false);
         }
     }
-    std::printf("shots at running enemies   %4d of %d hit\n", hits, shots);
+    for (const Row& row : rows) {
+        std::printf("shots at runners, %2.0f m     %4d of %d hit\n", row.metres, row.hits, row.shots);
+    }
 }
 
 void PrintHeadShots(Range& range) {

@@ -15,5 +15,7 @@ void PrintDevices(Range& range);
 
 /// Plays battle royales, and prints whether the player finds and gets the loot.
 void PrintRoyales(int32_t count);
+/// Prints how well the player's screen and the server agree on movement and shots.
+void PrintNetwork(Range& range);
 
 } // namespace app

@@ -53,8 +53,9 @@ struct BodyDto {
     std::optional<Vector2Dto> Look;
     std::optional<Vector3Dto> LookAt;
     std::optional<Vector2Dto> ViewOffset; // only in third person
+    std::optional<float> Stamina;         // missing while it is full
 };
-BOOST_DESCRIBE_STRUCT(BodyDto, (), (Aim, Gliding, Look, LookAt, ViewOffset))
+BOOST_DESCRIBE_STRUCT(BodyDto, (), (Aim, Gliding, Look, LookAt, ViewOffset, Stamina))
 
 struct PlayerRigidbodyDto {
     Vector3Dto Velocity;

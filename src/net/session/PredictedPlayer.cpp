@@ -51,7 +51,13 @@ void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
     if (!_moments.empty()) {
         SlideFor(static_cast<float>(timeStamp - _moments.back().TimeStamp) / 1000);
     }
-    _moments.push_back({timeStamp, _entities.Get<physics::PhysTransform>(self)->Position(), look});
+    const players::PlayerRigidbody& body = *_entities.Get<players::PlayerRigidbody>(self);
+    _moments.push_back({.TimeStamp = timeStamp,
+                        .Position = _entities.Get<physics::PhysTransform>(self)->Position(),
+                        .Look = look,
+                        .Velocity = body.Velocity,
+                        .IsInAir = !body.GroundTester->IsTouching(body.GroundDistance),
+                        .Stamina = _entities.Get<players::Character>(self)->Stamina});
     const auto longest = _roundTrip + static_cast<int32_t>(1000 * _settings.CommandsHistoryLifetime);
     while (timeStamp - _moments.front().TimeStamp > longest) { // too old to be answered
         _moments.pop_front();
@@ -97,6 +103,8 @@ void PredictedPlayer::Compare(const WorldState& state) {
         _drift = {};
         return;
     }
+    const float fullStamina = _entities.Get<players::Character>(_localPlayer.EntityId())->CurrentModel.StaminaMaximum;
+    CorrectStamina((*record)->Body->Stamina.value_or(fullStamina) - then.Stamina);
     const core::Vector3 position = ToClient(*(*record)->Transform->Position);
     if (HasTeleported(then, position)) {
         return;
@@ -110,6 +118,12 @@ void PredictedPlayer::Compare(const WorldState& state) {
                                std::abs(ToClient(motion->Velocity).y()) < Standstill &&
                                body.GroundTester->IsTouching(motion->GroundDistance);
     if (_error <= FarthestSlide && !hasFallenHere) {
+        if (motion && then.IsInAir && !body.IsGrounded && !body.GroundTester->IsTouching(motion->GroundDistance)) {
+            // In the air, a wrong velocity would last until the player lands, e.g. if the jetpack has pushed for a step
+            // longer here.
+            constexpr float Weight = 0.1f; // low, because inputs may take effect a step early or late
+            ChangeVelocity((ToClient(motion->Velocity) - then.Velocity) * Weight);
+        }
         return UpdateDrift(difference);
     }
     // The fall has continued since then, so shifting the player by the difference wouldn't be enough.
@@ -118,7 +132,11 @@ void PredictedPlayer::Compare(const WorldState& state) {
     // After a large correction, the velocity must match as well, e.g. because the player has fallen off a roof on the
     // server only.
     if (motion) {
-        body.RigidBody->SetLinearVelocity(ToClient(motion->Velocity));
+        const core::Vector3 velocity = ToClient(motion->Velocity);
+        body.RigidBody->SetLinearVelocity(velocity);
+        for (Moment& moment : _moments) {
+            moment.Velocity = velocity;
+        }
     }
 }
 
@@ -132,6 +150,24 @@ bool PredictedPlayer::HasTeleported(const Moment& then, const core::Vector3& pos
 void PredictedPlayer::CorrectLook(core::Vector2 difference) {
     for (Moment& moment : _moments) {
         moment.Look = moment.Look + difference; // so that the next input compensates for the difference
+    }
+}
+
+void PredictedPlayer::CorrectStamina(float difference) {
+    constexpr float Tolerance = 1.1f; // regenerated in whole points, and not in the same step as on the server
+    if (std::abs(difference) > Tolerance) {
+        _characters.AddStamina(_localPlayer.EntityId(), difference);
+        for (Moment& moment : _moments) {
+            moment.Stamina += difference;
+        }
+    }
+}
+
+void PredictedPlayer::ChangeVelocity(const core::Vector3& change) {
+    physics::PhysRigidbodyObject& body = *_entities.Get<players::PlayerRigidbody>(_localPlayer.EntityId())->RigidBody;
+    body.SetLinearVelocity(body.LinearVelocity() + change);
+    for (Moment& moment : _moments) {
+        moment.Velocity += change;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "game/online/NetworkHelper.h"
 #include "net/sync/RemoteEventsSender.h"
 #include "net/sync/WorldState.h"
+#include "players/character/Character.h"
 #include "players/input/PlayerInput.h"
 #include "players/registry/LocalPlayer.h"
 
@@ -20,9 +21,14 @@ namespace net {
 class PredictedPlayer final {
 public:
     PredictedPlayer(const core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
-                    const game::INetworkHelper& network, const core::ITimeStampProvider& clock,
-                    const game::NetworkSettings& settings)
-        : _entities(entities), _localPlayer(localPlayer), _network(network), _clock(clock), _settings(settings) {}
+                    const game::INetworkHelper& network, players::ICharacterController& characters,
+                    const core::ITimeStampProvider& clock, const game::NetworkSettings& settings)
+        : _entities(entities),
+          _localPlayer(localPlayer),
+          _network(network),
+          _characters(characters),
+          _clock(clock),
+          _settings(settings) {}
 
     /// Whether the player's movement is predicted. False while the player is dead.
     bool IsPredicted() const;
@@ -52,6 +58,9 @@ private:
         int32_t TimeStamp = 0;
         core::Vector3 Position;
         core::Vector2 Look; // the server's view direction after this input
+        core::Vector3 Velocity;
+        bool IsInAir = false;
+        float Stamina = 0;
     };
 
     /// Whether the player was moved elsewhere, e.g. out of the water, slightly earlier or later than on the server.
@@ -63,13 +72,17 @@ private:
     void Shift(const core::Vector3& step);
     /// Moves the player to this position, as if they had been there since the server's latest answer.
     void PutBack(const core::Vector3& position);
+    void ChangeVelocity(const core::Vector3& change);
     void CorrectLook(core::Vector2 difference);
+    /// Corrects the stamina. Otherwise, flights would end at different times here and on the server.
+    void CorrectStamina(float difference);
     /// Whether the player has given one of these commands so recently that the server may not have answered yet.
     bool HasRecentCommand(std::initializer_list<players::EInputCommand> commands) const;
 
     const core::EntitiesContext& _entities;
     const players::ILocalPlayerProvider& _localPlayer;
     const game::INetworkHelper& _network;
+    players::ICharacterController& _characters;
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
     std::deque<Moment> _moments; // one for each unanswered input, and for the latest answered ones

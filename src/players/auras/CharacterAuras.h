@@ -117,7 +117,7 @@ public:
         : Extends("InvisibilityAura", bus, characterController) {}
 };
 
-/// Regenerates stamina in replicated matches: the server sends health, but not stamina.
+/// Regenerates stamina in replicated matches, where the server only corrects it for the local player.
 class StaminaAuraFiller final : public core::Implements<IPlayerFiller> {
 public:
     explicit StaminaAuraFiller(IAuraApplicator& auraApplicator) : _auraApplicator(auraApplicator) {}

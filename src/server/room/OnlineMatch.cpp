@@ -72,6 +72,10 @@ net::WorldStateDtoS2C OnlineMatch::State() {
         body.Aim.reset(); // clients derive it from the view direction
         body.LookAt.reset();
         body.Gliding.reset(); // no fall in online modes is long enough to glide
+        const auto* character = Get<core::EntitiesContext>().TryGet<players::Character>(player);
+        if (character && character->Stamina < character->CurrentModel.StaminaMaximum) {
+            body.Stamina = character->Stamina;
+        }
         if (debugInfo) {
             record->SharedDebugInfo = debugInfo->Write(player);
         }

@@ -9,6 +9,7 @@
 #include "net/session/Online.h"
 #include "net/session/PredictedPlayer.h"
 #include "physics/PhysRigidbodyObject.h"
+#include "players/movement/CharacterContext.h"
 #include "storage/DataServices.h"
 #include "weapons/Arms.h"
 #include "weapons/WeaponSignals.h"
@@ -291,6 +292,35 @@ TEST(OnlineMatch, PredictedPlayerIsNotLiftedAtOnceDuringAJumpOnTheServerOnly) {
         EXPECT_GT(highestThere, floor + 0.7f);
         EXPECT_LT(longestRise, 0.1f);
     }
+}
+
+TEST(OnlineMatch, PredictedPlayerFliesAsOnTheServer) {
+    Online online(1, 1000, {.delaySeconds = 0.04});
+    Guest& ada = *online.guests[0];
+    ada.isPredicted = true;
+    ASSERT_TRUE(online.Until([&] { return ada.Is(EGameplayState::GameProcess); }));
+    const core::EntityId id = ada.Self();
+    server::OnlineMatch& server = *online.Server();
+    server.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    const auto& character = *ada.match->Get<core::EntitiesContext>().Get<players::Character>(id);
+    ASSERT_EQ(character.Stamina, 100);
+    server.Get<players::ICharacterController>().SetStamina(id, 50);
+    EXPECT_TRUE(online.Until([&] { return character.Stamina < 90; })) << "flights must end at the same time";
+
+    auto& inputs = ada.match->Get<players::IPlayerInputHandler>();
+    inputs.SetInputCommand(id, EInputCommand::SelectKineticAbility, 1);
+    inputs.SetInputCommand(id, EInputCommand::KineticAbilityActivate);
+    const auto isFlying = [id](bots::HeadlessMatch& match) {
+        return match.Get<core::EntitiesContext>().Get<players::CharacterContext>(id)->CurrentState ==
+               players::ECharacterState::JetpackFlying;
+    };
+    ASSERT_TRUE(online.Until([&] { return isFlying(*ada.match) && isFlying(server) && ada.Place().y() > 1; }));
+
+    physics::PhysRigidbodyObject& body =
+        *ada.match->Get<core::EntitiesContext>().Get<players::PlayerRigidbody>(id)->RigidBody;
+    body.SetLinearVelocity(body.LinearVelocity() + core::Vector3(3, 0, 0));
+    EXPECT_TRUE(online.Until([&] { return std::abs(body.LinearVelocity().x()) < 0.5f || !isFlying(*ada.match); }));
+    EXPECT_TRUE(isFlying(*ada.match)) << "the wrong speed must not last until the end of the flight";
 }
 
 /// Checks that AI controls the player until the connection or the window is back, and that the player then continues
