@@ -60,8 +60,9 @@ BOOST_DESCRIBE_STRUCT(BodyDto, (), (Aim, Gliding, Look, LookAt, ViewOffset, Stam
 struct PlayerRigidbodyDto {
     Vector3Dto Velocity;
     float GroundDistance = 0;
+    std::optional<int32_t> State; // players::ECharacterState, only while sprinting or flying
 };
-BOOST_DESCRIBE_STRUCT(PlayerRigidbodyDto, (), (Velocity, GroundDistance))
+BOOST_DESCRIBE_STRUCT(PlayerRigidbodyDto, (), (Velocity, GroundDistance, State))
 
 struct SharedDebugInfoDto {
     std::optional<RayDto> LastBulletRay;

@@ -125,7 +125,7 @@ PlayerStateDto InterpolationStatesController::Interpolate(const PlayerStateDto& 
         const PlayerRigidbodyDto& from = *start.PlayerRigidbody;
         const PlayerRigidbodyDto& to = *end.PlayerRigidbody;
         state.PlayerRigidbody = {Mix(from.Velocity, to.Velocity, amount),
-                                 from.GroundDistance + (to.GroundDistance - from.GroundDistance) * amount};
+                                 from.GroundDistance + (to.GroundDistance - from.GroundDistance) * amount, from.State};
     }
     return state;
 }

@@ -42,8 +42,12 @@ BodyDto ToDto(const players::Body& body) {
             isFirstPerson ? std::nullopt : std::optional(ToDto(body.ViewOffset))};
 }
 
-PlayerRigidbodyDto ToDto(const players::PlayerRigidbody& body) {
-    return {ToDto(body.Velocity), body.GroundDistance};
+PlayerRigidbodyDto ToDto(const players::CharacterContext& movement) {
+    using enum players::ECharacterState;
+    const players::ECharacterState state = movement.CurrentState;
+    const bool isSent = state == Sprint || state == JetpackFlying;
+    return {ToDto(movement.PlayerRigidbody->Velocity), movement.PlayerRigidbody->GroundDistance,
+            isSent ? std::optional(static_cast<int32_t>(state)) : std::nullopt};
 }
 
 SharedDebugInfoDto ToDto(const SharedDebugInfo& info) {

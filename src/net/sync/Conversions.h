@@ -12,7 +12,7 @@
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "players/input/PlayerInput.h"
-#include "players/movement/PlayerRigidbody.h"
+#include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerInfo.h"
 #include "weapons/Arms.h"
 #include "weapons/Weapons.h"
@@ -40,7 +40,7 @@ core::Ray ToClient(const RayDto& record);
 
 PlayerTransformDto ToDto(const physics::PhysTransform& transform);
 BodyDto ToDto(const players::Body& body);
-PlayerRigidbodyDto ToDto(const players::PlayerRigidbody& body);
+PlayerRigidbodyDto ToDto(const players::CharacterContext& movement);
 SharedDebugInfoDto ToDto(const SharedDebugInfo& info);
 
 CharacterDtoS2C ToDto(const players::Character& character, core::EntityId playerId);

@@ -222,6 +222,9 @@ void PlayerStateApplicator::Apply(core::EntityId playerId, const PlayerRigidbody
         body->Velocity = ToClient(record.Velocity);
         body->GroundDistance = record.GroundDistance;
     }
+    if (auto* movement = _entities.TryGet<players::CharacterContext>(playerId)) {
+        movement->ReplicatedState = static_cast<players::ECharacterState>(record.State.value_or(0));
+    }
 }
 
 void ItemLootStateApplicator::Create(core::EntityId id, const LootStateDtoS2C& record) {

@@ -13,7 +13,7 @@ PlayerStateDto StateWriter::WritePlayerState(core::EntityId playerId) const {
     const auto* sender = _entities.TryGet<game::NetworkPlayer>(playerId);
     return {.Transform = ToDto(*_entities.Get<physics::PhysTransform>(playerId)),
             .Body = ToDto(*_entities.Get<players::Body>(playerId)),
-            .PlayerRigidbody = ToDto(*_entities.Get<players::PlayerRigidbody>(playerId)),
+            .PlayerRigidbody = ToDto(*_entities.Get<players::CharacterContext>(playerId)),
             .ClientTimeStamp = sender ? sender->ClientTimeStamp : 0};
 }
 

@@ -32,6 +32,8 @@ BOOST_DESCRIBE_ENUM(ECharacterCommand, None, Jump, Sprint, StopSprint, StartJetp
 struct CharacterContext {
     ECharacterState PreviousState = ECharacterState::None;
     ECharacterState CurrentState = ECharacterState::None;
+    // Sprint, JetpackFlying or None, as received from the server; only for replicated players.
+    ECharacterState ReplicatedState = ECharacterState::None;
     bool NeedToReset = false;
     bool IsEnable = false;
     float Pause = 0;                                     // seconds left in which a jump or glide ignores the ground

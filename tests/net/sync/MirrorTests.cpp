@@ -1,6 +1,7 @@
 #include "bots/AiController.h"
 #include "bots/HeadlessMatch.h"
 #include "core/LogCapture.h"
+#include "core/math/QuaternionUtility.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
 #include "match/Timers.h"
@@ -348,7 +349,9 @@ TEST(Mirror, ShowsJetpackFlightAndStamina) {
     input.ProcessInputCommand(pilot, players::EInputCommand::SelectKineticAbility, 1);
     mirror.Frames(2);
     input.ProcessInputCommand(pilot, players::EInputCommand::KineticAbilityActivate, {});
-    mirror.Frames(60);
+    mirror.Frames(5);
+    EXPECT_EQ(seen(), players::ECharacterState::JetpackFlying) << "others must see the start at once";
+    mirror.Frames(55);
     EXPECT_EQ(seen(), players::ECharacterState::JetpackFlying);
     EXPECT_NEAR(players::GetCharacter(mirror.copy.Get<core::EntitiesContext>(), pilot).Stamina,
                 players::GetCharacter(mirror.original.Get<core::EntitiesContext>(), pilot).Stamina, 8);
@@ -356,6 +359,41 @@ TEST(Mirror, ShowsJetpackFlightAndStamina) {
     input.ProcessInputCommand(pilot, players::EInputCommand::KineticAbilityDeactivate, {});
     mirror.Frames(20);
     EXPECT_EQ(seen(), players::ECharacterState::Falling);
+}
+
+TEST(Mirror, ShowsSprintsOnceAndWithoutDelay) {
+    using players::ECharacterState;
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.isUneven = true;
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(60);
+    const core::EntityId runner = mirror.original.Players().front();
+    auto& input = mirror.original.Get<players::IPlayerInputHandler>();
+    constexpr float FreeYaw = 90; // there is no wall ahead
+    mirror.original.Get<players::IPlayersSpawner>().PlacePlayerToPosition(
+        runner, {-22, 0.1f, -31.7f}, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, FreeYaw));
+    mirror.original.Get<core::EntitiesContext>().Get<players::Body>(runner)->Look = {FreeYaw, 0};
+    const auto isSprinting = [runner](bots::HeadlessMatch& match) {
+        return match.Get<players::ICharacterContextDatabase>().Get(runner)->CurrentState == ECharacterState::Sprint;
+    };
+    int starts = 0;
+    int framesSeen = 0;
+    int wrongFrames = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        if (frame == 40) {
+            input.ProcessInputCommand(runner, players::EInputCommand::KineticAbilityActivate, {});
+        }
+        input.ProcessMoveLookInput(runner, {0, 1}, {}, mirror.frameSeconds, mirror.frameSeconds);
+        const bool wasSeen = isSprinting(mirror.copy);
+        mirror.Frame();
+        const bool isSeen = isSprinting(mirror.copy);
+        starts += isSeen && !wasSeen;
+        framesSeen += isSeen;
+        wrongFrames += isSeen != isSprinting(mirror.original);
+    }
+    EXPECT_EQ(starts, 1);
+    EXPECT_GT(framesSeen, 30);
+    EXPECT_LT(wrongFrames, 6);
 }
 
 TEST(Mirror, ShowsJumpsAsJumpsDespiteIrregularUpdates) {
