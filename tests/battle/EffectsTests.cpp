@@ -11,6 +11,7 @@
 #include "physics/queries/LayerMasks.h"
 #include "physics/scene/PhysSceneInfo.h"
 #include "platform/animation/Soldier.h"
+#include "platform/effects/Effects.h"
 #include "shell/resources/WeaponAppearance.h"
 #include "weapons/Explosions.h"
 #include "weapons/Weapons.h"
