@@ -31,13 +31,16 @@ void InferredMovement::Update(float) {
         }
         const ECharacterState now = context.CurrentState;
         const ECharacterState inferred = InferState(context);
-        if (inferred == now) {
-            continue;
+        if (inferred != now) {
+            _fsm.Switch(context, inferred);
+            if (inferred == JetpackFlying || now == JetpackFlying) {
+                // Selects the jetpack ability while a player is flying, so that it uses up their stamina.
+                _abilities.SelectAbility(id, inferred == JetpackFlying ? JetpackAbility : SprintAbility);
+            }
         }
-        _fsm.Switch(context, inferred);
-        if (inferred == JetpackFlying || now == JetpackFlying) {
-            // Selects the jetpack ability while a player is flying, so that it uses up their stamina.
-            _abilities.SelectAbility(id, inferred == JetpackFlying ? JetpackAbility : SprintAbility);
+        if (inferred == JetpackFlying) {
+            // Only the server ends flights. Here, the stamina may be used up a little earlier.
+            context.Command = ECharacterCommand::None;
         }
     }
 }

@@ -361,6 +361,36 @@ TEST(Mirror, ShowsJetpackFlightAndStamina) {
     EXPECT_EQ(seen(), players::ECharacterState::Falling);
 }
 
+TEST(Mirror, ShowsFlightsWithoutInterruptionsAfterTheStaminaWasUsedUp) {
+    constexpr int ShortFlight = 40;
+    constexpr int LongestFlight = 600; // longer than the stamina lasts
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.frameSeconds = 1.0f / 144; // here, the copy's stamina is used up first
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(60);
+    const core::EntityId pilot = mirror.original.Players().front();
+    int changes = 0;
+    int seen = 0;
+    core::Lifetime watching;
+    const auto count = [&](bots::HeadlessMatch& match, int& signals) {
+        match.Get<players::IPlayerBusSubscriber>().Subscribe<players::PlayerJetpackStateChangeSignal>(
+            watching, [&signals](const players::PlayerJetpackStateChangeSignal&) { ++signals; });
+    };
+    count(mirror.original, changes);
+    count(mirror.copy, seen);
+    auto& input = mirror.original.Get<players::IPlayerInputHandler>();
+    input.ProcessInputCommand(pilot, players::EInputCommand::SelectKineticAbility, 1);
+    mirror.Frames(2);
+    for (const int frames : {ShortFlight, ShortFlight, LongestFlight, ShortFlight}) {
+        input.ProcessInputCommand(pilot, players::EInputCommand::KineticAbilityActivate, {});
+        mirror.Frames(frames);
+        input.ProcessInputCommand(pilot, players::EInputCommand::KineticAbilityDeactivate, {});
+        mirror.Frames(frames == LongestFlight ? 300 : 20);
+    }
+    EXPECT_EQ(changes, 8);
+    EXPECT_EQ(seen, changes);
+}
+
 TEST(Mirror, ShowsSprintsOnceAndWithoutDelay) {
     using players::ECharacterState;
     Mirror mirror(game::EGameMode::Deathmatch);
