@@ -338,6 +338,20 @@ TEST(BotsFight, BotsKeepTurningToAnEnemyWhoIsHiddenNowAndThen) {
     EXPECT_GT(last, 80);
 }
 
+TEST(BotsFight, BotsKeepHuntingAnEnemyWhoReappears) {
+    ArmedMatch match;
+    match.Notice(6);
+    MemoryRecord& record = match.Ai().SensoryMemory->SensedPlayers.At(match.enemy);
+    const auto now = [&] { return static_cast<float>(match.Get<core::HostClock>().GameSeconds()); };
+    record.LastSensedPosition = {-18, 0, -33};
+    record.TimeNoticed = now() - 1;
+    match.Follow(R"({"SubTree": "Hunt"})");
+    match.Play(0.3f);
+    record.TimeNoticed = now(); // after more than a moment out of sight
+    match.Play(0.1f);
+    EXPECT_EQ(match.Of<PathFollowingComponent>(match.bot).Destination, record.LastSensedPosition);
+}
+
 TEST(BotsFight, BotsCanBeHitInEveryOutfit) {
     BotMatch match;
     core::PlayerId next = 3;
