@@ -149,8 +149,11 @@ void BodyViewActivator::Update(float deltaTime) {
         climb.lag *= std::exp(-deltaTime / Seconds);
         view.BodyObject->FindInChildren(BodyTemplates::Figure)->SetLocalPosition({0, -climb.lag, 0});
         const auto* body = _entities.TryGet<players::Body>(id);
-        if (body && body->HeadHitCollider && view.TpsCharacterIK) {
-            view.TpsCharacterIK->HeadHitBox = body->HeadHitCollider->Position();
+        if (body && body->HeadHitCollider && body->BodyHitCollider && view.TpsCharacterIK) {
+            // The hit boxes may still be where the body was in the previous frame, so only their distance matters.
+            const physics::PhysTransform& chest = *body->BodyHitCollider;
+            const btVector3 offset = body->HeadHitCollider->Position() - chest.Position();
+            view.TpsCharacterIK->HeadHitBox = chest.LocalPosition() + quatRotate(chest.Rotation().inverse(), offset);
         }
     }
 }

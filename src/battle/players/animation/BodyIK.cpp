@@ -147,14 +147,15 @@ void TPSCharacterIK::KeepHeadInHitBox() {
     if (!HeadHitBox || _animator->Get("Die") != 0) {
         return;
     }
+    const btVector3 box = Object().Parent()->ToWorld(*HeadHitBox);
     const btVector3 head = _head->ToWorld(Centre) - _chest->Position();
-    const btVector3 offset = _head->ToWorld(Centre) - *HeadHitBox;
+    const btVector3 offset = _head->ToWorld(Centre) - box;
     const float aside = std::hypot(offset.x(), offset.z());
     if (aside > MaxAside) {
         const btVector3 excess = btVector3(offset.x(), 0, offset.z()) * (1 - MaxAside / aside);
         _chest->SetRotation(shortestArcQuat(head.normalized(), (head - excess).normalized()) * _chest->Rotation());
     }
-    const float below = HeadHitBox->y() - _head->ToWorld(Centre).y() - MaxBelow;
+    const float below = box.y() - _head->ToWorld(Centre).y() - MaxBelow;
     if (below > 0) {
         _hips->SetPosition(_hips->Position() + btVector3(0, below, 0));
     }

@@ -20,7 +20,7 @@ public:
     bool AllowHandsIK = false;
     std::optional<battle::WeaponIKInfo> WeaponIKInfo; // of the weapon in the hands
     std::optional<core::Vector3> LookAtTargetPos;
-    std::optional<core::Vector3> HeadHitBox; // centre
+    std::optional<core::Vector3> HeadHitBox; // centre, relative to the body
 
     bool IsIKActive() const { return WeightIK > 0.05f; }
     bool IsFeetIKActive() const { return IsIKActive() && AllowFeetOnGroundIK; }
