@@ -163,6 +163,24 @@ TEST(Loot, IsPickedUpOnceBusyHandsAreFree) {
     }
 }
 
+TEST(Loot, IsKeptIfThePlayerPressesTheKeyTwice) {
+    using namespace inventory::ItemsConst;
+    for (const double pause : {0.05, 0.15, 0.25}) {
+        LootMatch shown;
+        shown.Drop(Strip, {22, 0, -34});
+        for (int presses = 0; presses < 2; ++presses) {
+            shown.Get<UiControls>().TakeOfferedWeapon();
+            shown.Play(pause);
+        }
+        shown.Play(2);
+        const auto held = [&] { return shown.Of<weapons::Weapon>(shown.self).WeaponInstance->ItemId; };
+        EXPECT_EQ(held(), Strip) << "pressed again after " << pause << " s";
+        shown.Get<UiControls>().TakeOfferedWeapon();
+        shown.Play(2);
+        EXPECT_EQ(held(), Spearhead) << "players can still change their mind";
+    }
+}
+
 TEST(WeaponPower, DependsOnDamageAndUpgrades) {
     using namespace inventory::ItemsConst;
     LootMatch shown;

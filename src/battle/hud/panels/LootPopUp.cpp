@@ -55,6 +55,11 @@ void LootPopUpPanelPresenter::Subscribe() {
         _requestedLoot = _currentLoot;
         _secondsToRequest = 0;
         SendRequest(0);
+        // Players often press the key twice. While they draw the new weapon, that mustn't return the old one.
+        const auto* loot = _entities.TryGet<inventory::ItemLoot>(_requestedLoot);
+        if (loot && loot->PreviousOwner == _localPlayer.EntityId()) {
+            _requestedLoot = {};
+        }
     };
     _uiControls.TakeOfferedWeapon.Subscribe(subscribed, request);
     // Aiming hides the panel until another weapon is the closest, or until the held weapon or the pick-up key changes.
