@@ -121,7 +121,7 @@ TEST(DataCheck, ReportsWhereEachMistakeIs) {
         {"Installers/Quests", "\"LocalizationKey\": ", "\"Sing\"", "[0].LocalizationKey: data/Languages has no text"},
         {"Installers/LootBoxes", "\"RewardType\": \"WeaponSkin\",\n          \"ItemId\": ", "\"Spearhead.Skin.Gren\"",
          "].ItemId: there is no 'Spearhead.Skin.Gren'"},
-        {"Trees/Legs", "\"SubTree\": ", "\"Snip\"", "Do[1].SubTree: There is no configuration record 'Trees/Snip'"},
+        {"Trees/Legs", "\"SubTree\": ", "\"Snip\"", "Do[2].SubTree: There is no configuration record 'Trees/Snip'"},
         {"Scenery/Depot", "\"ViewFilter\": ", "\"Dy\"", "ViewFilter: there is no 'Dy'; did you mean 'Day'?"},
         // Duplicate rows
         {"Installers/Icons", "\"Id\": ", nullptr, "Icons[1]: '"},

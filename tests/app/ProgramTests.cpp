@@ -228,13 +228,15 @@ TEST(Program, ReplaysAMatchFromTheChosenPlayersPointOfView) {
             const auto* weapon = arms ? arms->WeaponInstance.get() : nullptr;
             if (hud && weapon && IsAlive(*entities.Get<players::Character>(seen)) && !IsMeleeOrFists(weapon)) {
                 ASSERT_EQ(hud->magazine.text.Get(), std::to_string(weapon->MagazineAmount)) << frame;
+                ASSERT_TRUE(entities.Get<weapons::ArmsContext>(seen)->Type == weapons::EArmsType::Fps) << frame;
                 shots += weapon->MagazineAmount < weapon->MagazineMax;
             }
         }
         EXPECT_EQ(core::GetPlayerId(seen).Value, Followed);
         EXPECT_GT(shots, 0);
+        const bool isAlive = IsAlive(*entities.Get<players::Character>(seen)); // the dead are seen from outside, too
         for (auto&& [id, arms] : entities.All<weapons::ArmsContext>()) {
-            EXPECT_EQ(arms.Type == weapons::EArmsType::Fps, id == seen)
+            EXPECT_EQ(arms.Type == weapons::EArmsType::Fps, isAlive && id == seen)
                 << "others are visible from outside: " << id.ToText();
         }
         EXPECT_THAT(story, HasSubstr("\nresult " + match.Get<match::IPlayersScoreController>().ToText() + "\n"));
