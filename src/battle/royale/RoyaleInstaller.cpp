@@ -23,7 +23,8 @@ void RoyaleInstaller::InstallBindings() {
 
 void RoyalePanelInstaller::InstallBindings() {
     core::Container& container = Container();
-    auto& warnings = container.Bind<TimerAnimationController>().AndSelf();
+    auto warnings = container.Bind<TimerAnimationController>();
+    warnings.AndSelf();
     container.Bind<GameInfoPanelPresenter>();
     if (!players::IsSimulated(container)) { // replicated matches don't include the flight
         warnings.OnConstructed(&BeginWarnings);
