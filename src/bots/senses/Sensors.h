@@ -106,8 +106,8 @@ private:
 /// them.
 class HitAiSensor final : public core::Implements<players::IPlayerDamageListener> {
 public:
-    HitAiSensor(core::EntitiesContext& entities, const players::IAuraApplicator& auras, const core::ITimeProvider& clock,
-                const IKillPacing* pace)
+    HitAiSensor(core::EntitiesContext& entities, const players::IAuraApplicator& auras,
+                const core::ITimeProvider& clock, const IKillPacing* pace)
         : _entities(entities), _auras(auras), _clock(clock), _pace(pace) {}
 
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
