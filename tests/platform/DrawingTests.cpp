@@ -496,6 +496,7 @@ TEST(Window, IgnoresSticksStillHeldAfterAMatchAndDisconnectionsOfUnusedGamePads)
         }
     };
     readFor(600);
+    SDL_Delay(200); // a long frame, e.g. while the results load
     SDL_JoystickSetVirtualAxis(used, SDL_CONTROLLER_AXIS_LEFTY, 32000);
     readFor(100);
     EXPECT_EQ(strokes, 0u) << "a stick that has been pushed since the match must not navigate the results";

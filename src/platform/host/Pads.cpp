@@ -145,6 +145,7 @@ void Pads::NavigateMenu(int axis, int value, Input& input) {
     if (axis != SDL_CONTROLLER_AXIS_LEFTX && axis != SDL_CONTROLLER_AXIS_LEFTY) {
         return;
     }
+    const bool mustBeReleased = MustStickBeReleased();
     int& direction = axis == SDL_CONTROLLER_AXIS_LEFTX ? _horizontal : _vertical;
     const int before = std::exchange(direction, value > PushThreshold        ? 1
                                                 : value < -PushThreshold     ? -1
@@ -152,7 +153,7 @@ void Pads::NavigateMenu(int axis, int value, Input& input) {
                                                                              : direction);
     const Key less = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadLeft : Key::PadUp;
     const Key more = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadRight : Key::PadDown;
-    if (!SDL_TICKS_PASSED(SDL_GetTicks(), _navigatesFrom)) {
+    if (mustBeReleased) {
         return;
     }
     if (direction != before) {
@@ -164,12 +165,19 @@ void Pads::NavigateMenu(int axis, int value, Input& input) {
     }
 }
 
+bool Pads::MustStickBeReleased() {
+    const bool isPushed = _horizontal != 0 || _vertical != 0;
+    _mustBeReleased &= isPushed || !SDL_TICKS_PASSED(SDL_GetTicks(), _navigatesFrom);
+    return _mustBeReleased;
+}
+
 void Pads::RepeatHeldButton(Input& input) {
     constexpr Uint32 Pause = 70;
     constexpr Uint32 Rest = 150;
     const Uint32 now = SDL_GetTicks();
     const bool isPushed = _horizontal != 0 || _vertical != 0;
-    if (input.IsMouseCaptured() || (isPushed && !SDL_TICKS_PASSED(now, _navigatesFrom))) {
+    if (input.IsMouseCaptured() || (isPushed && MustStickBeReleased())) {
+        _mustBeReleased = true;
         _navigatesFrom = now + Rest;
         _held.reset();
     }

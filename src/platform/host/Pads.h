@@ -36,6 +36,7 @@ private:
     /// Navigates menus with the left stick, as with the arrow keys. A stick that is still pushed when a menu opens
     /// during play has to be released first.
     void NavigateMenu(int axis, int value, Input& input);
+    bool MustStickBeReleased();
 
     std::vector<SDL_GameController*> _pads;
     SDL_JoystickID _activePad = -1;
@@ -46,7 +47,8 @@ private:
     // Direction of the left stick: -1, 0 or 1
     int _horizontal = 0;
     int _vertical = 0;
-    Uint32 _navigatesFrom = 0; // time from which the stick navigates menus, in milliseconds
+    bool _mustBeReleased = false; // whether the stick has been pushed since before a menu opened
+    Uint32 _navigatesFrom = 0;    // time from which a released stick navigates menus, in milliseconds
 };
 
 } // namespace platform
