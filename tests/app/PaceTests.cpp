@@ -27,7 +27,7 @@ bool PlayUntil(bots::HeadlessMatch& match, F isThere) {
 } // namespace
 
 TEST(Pace, AtLeastHalfOfAllBeginnersGunfightsLastUntilTheFlagAppears) {
-    constexpr int Matches = 12;
+    constexpr int Matches = 24;
     int withFlag = 0;
     for (int32_t seed = 1; seed <= Matches && withFlag < Matches / 2; ++seed) {
         core::SeedProcess(seed);

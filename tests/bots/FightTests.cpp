@@ -1,5 +1,6 @@
 #include "bots/BotMatch.h"
 #include "bots/WeaponSelection.h"
+#include "bots/navigation/PathFollowing.h"
 #include "bots/steering/Steering.h"
 #include "core/math/Angles.h"
 #include "inventory/AbilityControllers.h"
