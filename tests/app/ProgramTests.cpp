@@ -234,7 +234,8 @@ TEST(Program, ReplaysAMatchFromTheChosenPlayersPointOfView) {
         }
         EXPECT_EQ(core::GetPlayerId(seen).Value, Followed);
         EXPECT_GT(shots, 0);
-        const bool isAlive = IsAlive(*entities.Get<players::Character>(seen)); // the dead are seen from outside, too
+        const bool isAlive =
+            IsAlive(*entities.Get<players::Character>(seen)); // after death, players see their own body as well
         for (auto&& [id, arms] : entities.All<weapons::ArmsContext>()) {
             EXPECT_EQ(arms.Type == weapons::EArmsType::Fps, isAlive && id == seen)
                 << "others are visible from outside: " << id.ToText();

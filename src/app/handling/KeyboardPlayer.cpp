@@ -1,8 +1,7 @@
 #include "app/handling/KeyboardPlayer.h"
 
-#include "battle/input/Controls.h"
+#include "app/handling/Range.h"
 #include "bots/navigation/MapNavMesh.h"
-#include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/MatchStatus.h"
 #include "physics/PhysTransform.h"
@@ -160,18 +159,13 @@ Vector3 KeyboardPlayer::FollowPath() {
 }
 
 void KeyboardPlayer::TurnTowards(const Vector3& point) {
-    constexpr float PixelsPerDegree = 1 / 0.09f;
     constexpr float MaxSpeed = 500;  // degrees per second
     constexpr float Seconds = 0.07f; // in which the hand covers most of the distance
     const players::Body& body = Of<players::Body>(_self);
-    const Vector3 offset = point - body.Aim.Origin;
-    const float yaw = std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian;
-    const float pitch = std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian;
-    const Vector2 turn{core::DeltaAngle(body.Look.x, yaw), pitch - body.Look.y};
+    const Vector2 turn = TurnTo(point - body.Aim.Origin, body.Look);
     const float share =
         std::min(1 - std::exp(-_frameSeconds / Seconds), MaxSpeed * _frameSeconds / std::max(turn.Length(), 0.01f));
-    const float pixels = share * PixelsPerDegree / Get<battle::IPlayerControlsHelper>().Sensitivity();
-    Input().MoveMouse({}, {turn.x * pixels, -turn.y * pixels});
+    TurnView(_game, turn * share);
 }
 
 Vector2 KeyboardPlayer::Fight() {

@@ -15,6 +15,17 @@
 
 namespace app {
 
+core::Vector2 TurnTo(const core::Vector3& offset, core::Vector2 look) {
+    return {core::DeltaAngle(look.x, std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian),
+            std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian - look.y};
+}
+
+void TurnView(Game& game, core::Vector2 degrees) {
+    constexpr float PixelsPerDegree = 1 / 0.09f;
+    const float pixels = PixelsPerDegree / game.Match().Get<battle::IPlayerControlsHelper>().Sensitivity();
+    game.Host().Input().MoveMouse({}, {degrees.x * pixels, -degrees.y * pixels});
+}
+
 Range::Range(int32_t framesPerSecond, std::optional<double> pingSeconds) : frameSeconds(1.0 / framesPerSecond) {
     if (pingSeconds) {
         _online.emplace(LinkFaults{.delaySeconds = *pingSeconds / 2}, true, frameSeconds);
@@ -123,18 +134,6 @@ void Range::Press(platform::Key key) {
     Hold(key, true);
     Frame();
     Hold(key, false);
-}
-
-void Range::Turn(core::Vector2 degrees) {
-    constexpr float PixelsPerDegree = 1 / 0.09f;
-    const float pixels = PixelsPerDegree / Get<battle::IPlayerControlsHelper>().Sensitivity();
-    Input().MoveMouse({}, {degrees.x * pixels, -degrees.y * pixels});
-}
-
-/// Returns how far to turn from the view direction `look` to see in the direction of `offset`, in degrees.
-static core::Vector2 TurnTo(const core::Vector3& offset, core::Vector2 look) {
-    return {core::DeltaAngle(look.x, std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian),
-            std::atan2(offset.y(), std::hypot(offset.x(), offset.z())) * core::DegreesPerRadian - look.y};
 }
 
 core::Vector2 Range::AngleToEnemy() {

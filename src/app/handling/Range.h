@@ -13,6 +13,11 @@
 
 namespace app {
 
+/// Returns how far to turn from the view direction `look` to see in the direction of `offset`, in degrees.
+core::Vector2 TurnTo(const core::Vector3& offset, core::Vector2 look);
+/// Moves the mouse so that the view turns by this many degrees to the right and up in the next frame.
+void TurnView(Game& game, core::Vector2 degrees);
+
 /// A shooting range behind a base in the arena, with a player who uses keyboard and mouse, and an enemy who stands
 /// still. All other players are inactive.
 class Range {
@@ -56,8 +61,7 @@ public:
 
     void Hold(platform::Key key, bool isDown) { Input().SetKey(key, isDown); }
     void Press(platform::Key key);
-    /// Moves the mouse so that the view turns by this many degrees to the right and up in the next frame.
-    void Turn(core::Vector2 degrees);
+    void Turn(core::Vector2 degrees) { TurnView(Game(), degrees); }
     /// Returns the angle from the current aim to the enemy's chest, in degrees to the right and up.
     core::Vector2 AngleToEnemy();
     /// Returns the angle from the middle of the last picture to a point, in degrees to the right and up.

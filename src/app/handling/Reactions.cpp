@@ -23,7 +23,7 @@ namespace {
 
 using platform::Key;
 
-/// What a player does near a bot who doesn't know of them.
+/// How the player surprises a bot.
 enum class ESurprise { None, Miss, Hit, Run, Sprint, Land, Kill, Grenade };
 
 struct Surprise {
@@ -148,12 +148,10 @@ private:
     }
 
     float AngleFromView(const core::Vector3& place) {
-        const core::Vector3 offset = place - Feet(_range.enemy);
-        return std::abs(core::DeltaAngle(_range.Of<players::Body>(_range.enemy).Look.x,
-                                         std::atan2(offset.x(), offset.z()) * core::DegreesPerRadian));
+        return std::abs(TurnTo(place - Feet(_range.enemy), _range.Of<players::Body>(_range.enemy).Look).x);
     }
 
-    /// Lets a grenade land at the bot's feet after a second of flight.
+    /// Puts a live grenade at the bot's feet, as if it had just landed.
     void DropGrenade() {
         auto& grenades = _range.Get<weapons::IGrenadeController>();
         const core::EntityId grenade = _range.Get<weapons::IGrenadeSpawner>().Spawn(_range.self, "Grenade", 2);

@@ -6,7 +6,7 @@
 #include "core/math/Angles.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/Inventory.h"
-#include "match/DebugCommandHandler.h"
+#include "match/DebugCommands.h"
 #include "physics/queries/IPhysAPI.h"
 #include "physics/queries/LayerMasks.h"
 #include "players/damage/DamageServices.h"
@@ -49,9 +49,7 @@ private:
 class Round {
 public:
     Round(int32_t seed, int32_t framesPerSecond, Tally& tally)
-        : _random(seed), _frameSeconds(1.0 / framesPerSecond), _tally(tally), _game(SettingsOf(seed)) {
-        _game.StartMatch();
-        _input.CaptureMouse(true);
+        : _random(seed), _tally(tally), _range(framesPerSecond, SettingsOf(seed)) {
         Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(_lifetime, [this](
                                                                                  const shell::DebugSoundData& sound) {
             const bool isOwn = sound.Position && !Self().IsNull() && sound.Position->distance(Position(Self())) < 1.2f;
@@ -61,20 +59,20 @@ public:
 
     void Land() {
         constexpr double SecondsUntilAllAreDown = 15;
-        Until([&] { return State() == battle::royale::EGameplayState::Airplane; }, 20);
-        Play(Between(1, 10));
+        _range.Until([&] { return State() == battle::royale::EGameplayState::Airplane; }, 20);
+        _range.Play(Between(1, 10));
         Press(Key::Space);
-        _input.SetKey(Key::W, Between(0, 1) < 0.5);
-        const auto turn = static_cast<float>(Between(-60, 60) * _frameSeconds);
+        _range.Hold(Key::W, Between(0, 1) < 0.5);
+        const auto turn = static_cast<float>(Between(-60, 60) * _range.frameSeconds);
         _expectedSound = "Land";
-        Until([&] { return Turn({turn, 0}), State() == battle::royale::EGameplayState::Gameplay; }, 40);
-        _input.ReleaseAll();
-        Play(2);
+        _range.Until([&] { return _range.Turn({turn, 0}), State() == battle::royale::EGameplayState::Gameplay; }, 40);
+        _range.Input().ReleaseAll();
+        _range.Play(2);
         _tally.Add("landing is heard", _ownSounds > 0);
         Get<bots::IAiController>().SetLocalIsEnabled(false);
-        Do(match::ProtectPlayerCommand{.PlayerId = Self(), .IsInvulnerable = true});
-        Do(match::SetTimerStateCommand{false});
-        Play(SecondsUntilAllAreDown);
+        _range.Do(match::ProtectPlayerCommand{.PlayerId = Self(), .IsInvulnerable = true});
+        _range.Do(match::SetTimerStateCommand{false});
+        _range.Play(SecondsUntilAllAreDown);
     }
 
     /// Kills the enemies one after another, in random places, and takes their loot. Every other one is killed in melee,
@@ -93,7 +91,7 @@ public:
                 {.Dealer = Self(),
                  .DamageType = i % 2 == 0 ? inventory::EDamageType::Contact : inventory::EDamageType::Ballistic,
                  .Amount = 1000});
-            Play(0.2);
+            _range.Play(0.2);
             for (const EntityId loot : Loot()) {
                 const bool isLeft = Entities().Has<inventory::ItemLoot>(loot); // not picked up on the way to another
                 if (isLeft) {
@@ -104,9 +102,8 @@ public:
                                                                 : WalkOver(loot);
                 }
             }
-            for (const EntityId loot : Loot()) {
-                Get<inventory::IItemLootSpawner>().Destroy(
-                    loot); // so that each prompt is about the next enemy's weapon
+            for (const EntityId loot : Loot()) { // otherwise, the next prompt could be about an old weapon
+                Get<inventory::IItemLootSpawner>().Destroy(loot);
             }
         }
     }
@@ -119,40 +116,22 @@ private:
 
     template <class T>
     T& Get() {
-        return _game.Match().Get<T>();
+        return _range.Get<T>();
     }
     core::EntitiesContext& Entities() { return Get<core::EntitiesContext>(); }
     EntityId Self() { return Get<players::ILocalPlayerProvider>().EntityId(); }
     Vector3 Position(EntityId id) { return Entities().Get<physics::PhysTransform>(id)->Position(); }
     battle::royale::EGameplayState State() { return Get<battle::royale::GameplayFsm>().CurrentState(); }
-    void Do(const match::DebugCommand& command) { match::DebugCommandHandler(_game.Match()).Do(command); }
     double Between(double min, double max) { return min + (max - min) * _random.NextDouble(); }
 
-    template <class F>
-    bool Until(F condition, double patience) {
-        for (double passed = 0; passed < patience && !condition(); passed += _frameSeconds) {
-            _game.Host().Advance(_frameSeconds);
-            _input.BeginFrame();
-        }
-        return condition();
-    }
-    void Play(double seconds) {
-        Until([] { return false; }, seconds);
-    }
     void Press(Key key) {
-        _input.SetKey(key, true);
-        Play(0.08);
-        _input.SetKey(key, false);
-    }
-    void Turn(core::Vector2 degrees) {
-        constexpr float PixelsPerDegree = 1 / 0.09f;
-        constexpr float MaxPerSecond = 700; // degrees
-        const float most = MaxPerSecond * static_cast<float>(_frameSeconds);
-        const float pixels = PixelsPerDegree / Get<battle::IPlayerControlsHelper>().Sensitivity();
-        _input.MoveMouse({}, {std::clamp(degrees.x, -most, most) * pixels, 0});
+        _range.Hold(key, true);
+        _range.Play(0.08);
+        _range.Hold(key, false);
     }
     /// Turns to the next corner on the way to a point.
     void TurnTo(const Vector3& point) {
+        constexpr float MaxPerSecond = 700; // degrees
         const Vector3 self = Position(Self());
         Vector3 next = point;
         for (const Vector3& corner : Get<bots::MapNavMesh>().Find()->FindPath(self, point)) {
@@ -161,15 +140,15 @@ private:
                 break;
             }
         }
-        const Vector3 way = next - self;
-        const float yaw = std::atan2(way.x(), way.z()) * core::DegreesPerRadian;
-        Turn({core::DeltaAngle(Entities().Get<players::Body>(Self())->Look.x, yaw), 0});
+        const float most = MaxPerSecond * static_cast<float>(_range.frameSeconds);
+        const float turn = app::TurnTo(next - self, Entities().Get<players::Body>(Self())->Look).x;
+        _range.Turn({std::clamp(turn, -most, most), 0});
     }
 
     void Place(EntityId player, const Vector3& position) {
         Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, position + Vector3(0, 0.05f, 0),
                                                               core::Quaternion::getIdentity());
-        Play(0.3);
+        _range.Play(0.3);
     }
     /// Returns a random place where players can stand, which includes roofs.
     Vector3 RandomPlace() {
@@ -234,14 +213,14 @@ private:
         const std::string item = Entities().Get<inventory::ItemLoot>(loot)->ItemId.ToText();
         const Vector3 place = Position(loot);
         StepBackFrom(loot);
-        _input.SetKey(Key::W, true);
+        _range.Hold(Key::W, true);
         const auto isGone = [&] {
             MakeNeedy(); // in every frame, because the player may walk over several items
             TurnTo(place);
             return !Entities().Has<inventory::ItemLoot>(loot);
         };
-        const bool isTaken = Until(isGone, 3);
-        _input.ReleaseAll();
+        const bool isTaken = _range.Until(isGone, 3).has_value();
+        _range.Input().ReleaseAll();
         _tally.Add("walking over it picks up " + item, isTaken);
     }
 
@@ -261,31 +240,31 @@ private:
                                            {"striking", Key::C}};
         constexpr double MaxReloadSeconds = 6;
         const auto& [name, key, isHeld] = Activities[activity % std::size(Activities)];
-        const auto* view = _game.Host().Tree().Find("Canvas")->FindInChildren<battle::LootPopUpPanelView>();
+        const auto* view = _range.Game().Host().Tree().Find("Canvas")->FindInChildren<battle::LootPopUpPanelView>();
         const Vector3 place = Position(loot);
         StepBackFrom(loot);
         if (const auto weapon = Entities().Get<weapons::Weapon>(Self())->WeaponInstance) {
             weapon->MagazineAmount = weapon->MagazineMax / 2;
             weapon->MagazineStorage = weapon->MagazineMax;
         }
-        _input.SetKey(Key::W, true);
-        const bool isShown = Until([&] { return TurnTo(place), view->take.IsRunning(); }, 3);
+        _range.Hold(Key::W, true);
+        const bool isShown = _range.Until([&] { return TurnTo(place), view->take.IsRunning(); }, 3).has_value();
         _tally.Add("prompt appears", isShown);
-        _input.SetKey(Key::W, false);
+        _range.Hold(Key::W, false);
         if (key) {
-            _input.SetKey(*key, true);
-            Play(0.08);
-            _input.SetKey(*key, isHeld);
+            _range.Hold(*key, true);
+            _range.Play(0.08);
+            _range.Hold(*key, isHeld);
         }
-        Play(Between(0.2, 0.4)); // until the player reacts
+        _range.Play(Between(0.2, 0.4)); // until the player reacts
         const std::string offered = view->lootName.Get();
         const auto inventory = Entities().Get<inventory::PlayerInventory>(Self());
         const auto before = inventory->Weapons;
         _expectedSound = "PickUpWeapon";
         _ownSounds = 0;
         Press(Key::E);
-        _input.ReleaseAll();
-        Play(MaxReloadSeconds);
+        _range.Input().ReleaseAll();
+        _range.Play(MaxReloadSeconds);
         std::string taken;
         for (const auto& weapon : inventory->Weapons) {
             if (!weapon.IsNone() && std::ranges::count(before, weapon) == 0) {
@@ -300,13 +279,11 @@ private:
     }
 
     core::Random _random;
-    const double _frameSeconds;
     Tally& _tally;
     std::string _expectedSound = "Land"; // beginning of its name
     int _ownSounds = 0;                  // sounds with that name at the player's position
     core::Lifetime _lifetime;
-    Game _game;
-    platform::Input& _input = _game.Host().Input();
+    Range _range;
 };
 
 } // namespace

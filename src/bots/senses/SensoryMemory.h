@@ -15,7 +15,7 @@ struct MemoryRecord {
     static constexpr float Never = -std::numeric_limits<float>::infinity();
 
     float TimeNoticed = Never;    // start of the current encounter
-    float TimeLastSensed = Never; // seen, heard or hit by
+    float TimeLastSensed = Never; // last time the bot saw or heard the player, or was hit by them
     float TimeBecameVisible = Never;
     float TimeLastVisible = 0;
     float TimeLastDamaged = 0;

@@ -1,6 +1,5 @@
 #include "bots/steering/LineOfFire.h"
 
-#include "bots/navigation/PathFollowing.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
@@ -110,26 +109,23 @@ LineOfFireController::GetRelativePosition(const Line& line, const AiComponent& b
         return body ? body->Velocity.dot(right) : 0;
     };
     const float drift = std::lerp(speed(line.shooter), speed(line.enemy), along / length);
+    const bool isMoving = std::abs(drift) > MinDrift;
     // If the line moves sideways, bots that step out in the same direction would stay inside.
-    const float next = std::abs(drift) > MinDrift ? -drift : offset + speed(bot.EntityId) * Ahead;
-    return RelativePosition{ahead, next < 0 ? core::Vector3(-right) : right, std::abs(offset),
-                            std::abs(drift) > MinDrift};
+    const float next = isMoving ? -drift : offset + speed(bot.EntityId) * Ahead;
+    return RelativePosition{ahead, next < 0 ? core::Vector3(-right) : right, std::abs(offset), isMoving};
 }
 
 void LineOfFireController::MoveOutOfLine(const AiComponent& bot, const RelativePosition& line) {
     constexpr float BodyWidth = 0.8f; // metres to each side of the line that must be free
     constexpr float Margin = 0.8f;
     const core::EntityId id = bot.EntityId;
-    const auto* path = _entities.TryGet<PathFollowingComponent>(id);
-    const bool isLeaping = (path && IsLeaping(*path)) || !_entities.Get<players::PlayerRigidbody>(id)->IsGrounded;
-    if (line.distance > BodyWidth + Margin || isLeaping || !bot.CurrentProperties.Movement) {
+    const auto movement = line.distance > BodyWidth + Margin ? std::nullopt : GetMovement(_entities, bot);
+    if (!movement) {
         return;
     }
-    const core::Vector2 stick = _entities.Get<players::PlayerInput>(id)->MoveInput;
-    const core::Vector3 movement = core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {stick.x, 0, stick.y});
-    const core::Vector3 along = line.ahead * movement.dot(line.ahead);
+    const core::Vector3 along = line.ahead * movement->dot(line.ahead);
     const bool isInside = line.distance < BodyWidth;
-    if (!isInside && movement.dot(line.outwards) >= 0) {
+    if (!isInside && movement->dot(line.outwards) >= 0) {
         return;
     }
     constexpr double MaxPause = 0.6; // seconds; if the last correction was longer ago, this one begins a new movement

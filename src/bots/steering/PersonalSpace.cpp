@@ -37,27 +37,23 @@ void PersonalSpaceController::EarlyUpdate(float) {
 void PersonalSpaceController::GiveRoom(const AiComponent& bot, core::EntityId person) {
     constexpr float SecondsAhead = 0.45f; // enough to step aside
     const auto& own = *_entities.Get<players::PlayerRigidbody>(bot.EntityId);
-    const auto* path = _entities.TryGet<PathFollowingComponent>(bot.EntityId);
-    const bool isLeaping = (path && IsLeaping(*path)) || !own.IsGrounded;
     const Vector3 offset = bot.Transform->Position() - _entities.Get<physics::PhysTransform>(person)->Position();
     const float distance = Flat(offset).length();
-    if (distance < 0.01f || std::abs(offset.y()) > players::BodyConst::PlayerHeight || isLeaping ||
-        !bot.CurrentProperties.Movement) {
+    if (distance < 0.01f || std::abs(offset.y()) > players::BodyConst::PlayerHeight) {
         return;
     }
     const Vector3 away = Flat(offset) / distance;
     const auto& other = *_entities.Get<players::PlayerRigidbody>(person);
     const float approach = std::max(0.0f, (other.Velocity - own.Velocity).dot(away)); // metres per second
-    if (distance > Space + approach * SecondsAhead) {
+    const auto wanted = distance > Space + approach * SecondsAhead ? std::nullopt : GetMovement(_entities, bot);
+    if (!wanted) {
         return;
     }
-    const core::Vector2 stick = _entities.Get<players::PlayerInput>(bot.EntityId)->MoveInput;
-    const Vector3 wanted = core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {stick.x, 0, stick.y});
-    Vector3 movement = MakeWay(bot, Flat(offset), Flat(other.MoveImpulse), wanted);
+    Vector3 movement = MakeWay(bot, Flat(offset), Flat(other.MoveImpulse), *wanted);
     if (distance < Space) {
         movement = StopPushing(bot, person, away, movement);
     }
-    if (movement != wanted) {
+    if (movement != *wanted) {
         constexpr float MinInput = 0.05f; // share of full stick input; not 0, because empty input logs a warning
         movement = movement.length() > MinInput ? movement : Vector3(away * MinInput);
         const core::Vector2 corrected =

@@ -31,12 +31,12 @@ private:
     };
 
     void GiveRoom(const AiComponent& bot, core::EntityId person);
-    // These change a bot's movement, given the offset or direction from the person to the bot.
-    /// Moves the bot out of the way of a person who walks in the direction of `walk`: to one side or, if there is no
-    /// room, ahead of the person.
+    /// Returns how the bot should move to let a person pass: to one side or, if there is no room, ahead of them. The
+    /// person walks in the direction of `walk`, and `offset` points from them to the bot.
     core::Vector3 MakeWay(const AiComponent& bot, const core::Vector3& offset, const core::Vector3& walk,
                           const core::Vector3& wanted) const;
-    /// Leads the bot past the person, or stops it if its destination is where the person stands.
+    /// Returns how the bot should move so that it walks round the person, or stops if the person stands at its
+    /// destination. `away` points from the person to the bot.
     core::Vector3 StopPushing(const AiComponent& bot, core::EntityId person, const core::Vector3& away,
                               const core::Vector3& wanted);
     /// Returns the direction to the right or left of `way` in which the bot has room to step, if any.

@@ -13,6 +13,8 @@ class PhysTransform;
 
 namespace bots {
 
+struct AiComponent;
+
 /// Component: the point that a bot walks to in a straight line.
 struct AiSteering {
     core::Vector3 Destination;
@@ -26,6 +28,8 @@ inline bool IsPerson(const players::Player& player) {
 
 /// Returns the stick input that moves a player straight to a point, whichever way the player faces.
 core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vector3& point, float speedMultiplier);
+/// Returns the direction in which a bot's stick moves it, or nullopt if the bot can't step aside, e.g. in a jump.
+std::optional<core::Vector3> GetMovement(const core::EntitiesContext& entities, const AiComponent& bot);
 /// Changes stick input so that a bot backs away from an enemy at close range, unless the bot has nothing to shoot with.
 /// Returns no input for a bot whose properties forbid movement.
 core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId bot, core::Vector2 stick);

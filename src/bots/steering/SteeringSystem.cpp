@@ -1,11 +1,14 @@
 #include "bots/steering/SteeringSystem.h"
 
 #include "bots/AiComponent.h"
+#include "bots/navigation/PathFollowing.h"
 #include "bots/senses/SensoryMemory.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
 #include "players/bodies/Body.h"
+#include "players/input/PlayerInput.h"
+#include "players/movement/PlayerRigidbody.h"
 #include "weapons/Weapons.h"
 
 namespace bots {
@@ -21,6 +24,17 @@ core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vec
     }
     const core::Vector3 local = core::QuaternionUtility::Rotate(player.Rotation().inverse(), offset.normalized());
     return core::Vector2{local.x(), local.z()} * speedMultiplier;
+}
+
+std::optional<core::Vector3> GetMovement(const core::EntitiesContext& entities, const AiComponent& bot) {
+    const auto* path = entities.TryGet<PathFollowingComponent>(bot.EntityId);
+    const bool isLeaping =
+        (path && IsLeaping(*path)) || !entities.Get<players::PlayerRigidbody>(bot.EntityId)->IsGrounded;
+    if (isLeaping || !bot.CurrentProperties.Movement) {
+        return {};
+    }
+    const core::Vector2 stick = entities.Get<players::PlayerInput>(bot.EntityId)->MoveInput;
+    return core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {stick.x, 0, stick.y});
 }
 
 core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId bot, core::Vector2 stick) {

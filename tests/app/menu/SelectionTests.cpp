@@ -59,7 +59,7 @@ private:
     static constexpr double FrameSeconds = 1.0 / 60;
     static constexpr std::array Directions{Key::PadDown, Key::PadRight, Key::PadUp, Key::PadLeft};
 
-    /// The control to which each direction leads; nullopt if it hasn't been tried.
+    /// The control that each direction selects, or nullopt if the player hasn't tried it yet.
     using Ways = std::array<std::optional<const Control*>, Directions.size()>;
 
     void Explore() {
