@@ -7,10 +7,10 @@
 
 namespace physics {
 
-static constexpr float MinTeleport = 1; // metres; shorter moves are never treated as teleports
 static constexpr double MaxInterval = 0.2;
 
 void MotionSmoother::AddSample(const PoseSample& pose, double now) {
+    constexpr float MinTeleport = 1;   // metres; shorter moves are never treated as teleports
     constexpr float MaxFallSpeed = 25; // metres per second
     constexpr double Smoothing = 0.05;
     // How fast the delay may grow or shrink, in seconds per second. Meanwhile, the body appears to move more slowly or
@@ -23,21 +23,30 @@ void MotionSmoother::AddSample(const PoseSample& pose, double now) {
     if (_samples.empty() || lateness < _lateness - EarlyThreshold) {
         _lateness = lateness;
     }
-    const double passed = _samples.empty() ? 0 : pose.Moment - _samples.back().Moment;
-    if (!_samples.empty() && passed <= 0) {
+    if (_samples.empty() || pose.IsTeleport) {
+        return RestartAt(pose);
+    }
+    const double passed = pose.Moment - _samples.back().Moment;
+    if (passed <= 0) {
         return;
     }
     const double reach = MinTeleport + MaxFallSpeed * std::min(passed, MaxInterval);
-    if (_samples.empty() || pose.Position.distance(_samples.back().Position) > reach || passed > 1) {
-        _samples = {pose};
-        _position = pose.Position;
-        _velocity = {};
-        return;
+    if (pose.Position.distance(_samples.back().Position) > reach || passed > 1) {
+        return RestartAt(pose);
     }
     const double interval = std::min(passed, MaxInterval);
     _interval += (interval - _interval) * (_interval == 0 ? 1 : Smoothing);
     _lateness += std::clamp(lateness - _lateness, -MaxShrinkage * interval, MaxGrowth * interval);
     _samples.push_back(pose);
+}
+
+void MotionSmoother::RestartAt(const PoseSample& pose) {
+    std::erase_if(_samples, [&](const PoseSample& sample) { return sample.Moment < pose.Moment; });
+    if (_samples.empty()) {
+        _samples.push_back(pose);
+    }
+    _position = _samples.front().Position;
+    _velocity = {};
 }
 
 PoseSample MotionSmoother::NextPose(double now, float deltaTime) {
@@ -72,10 +81,6 @@ PoseSample MotionSmoother::PoseAt(double moment) const {
         pose.Rotation = core::QuaternionUtility::Lerp(*from.Rotation, *to.Rotation, std::min(fraction, 1.0f));
     }
     return pose;
-}
-
-bool MotionSmoother::IsFarFrom(const core::Vector3& position) const {
-    return _samples.empty() || _samples.back().Position.distance(position) > MinTeleport;
 }
 
 } // namespace physics

@@ -13,6 +13,7 @@ struct PoseSample {
     double Moment = 0; // in seconds, by the sender's clock
     core::Vector3 Position;
     std::optional<core::Quaternion> Rotation; // nullopt if the rotation is controlled on this device
+    bool IsTeleport = false;                  // the body hasn't moved here from its earlier positions
 };
 
 /// Receives the poses of bodies that are simulated elsewhere, so that their views can move smoothly.
@@ -28,16 +29,14 @@ public:
 /// slightly in the past, to allow for the usual delay of the samples.
 class MotionSmoother final {
 public:
-    /// Adds a sample that arrived at `now`. After a teleport or a gap of more than a second, the motion restarts at the
-    /// new position.
+    /// Adds a sample that arrived at `now`. The motion restarts there after a teleport, a gap of more than a second, or
+    /// a move that is too far to be anything else. A teleport may arrive later than the samples after it.
     void AddSample(const PoseSample& pose, double now);
     /// Returns the pose to display next.
     PoseSample NextPose(double now, float deltaTime);
-    /// Whether the latest sample is more than a metre from the position, or there is none. If so, the samples for this
-    /// position haven't arrived yet.
-    bool IsFarFrom(const core::Vector3& position) const;
 
 private:
+    void RestartAt(const PoseSample& pose);
     PoseSample PoseAt(double moment) const;
 
     std::deque<PoseSample> _samples; // in order of time; the displayed moment is normally between the first two

@@ -80,14 +80,26 @@ TEST(MotionSmoother, MovesSmoothlyDespiteRoundedDelayedAndLostSamples) {
 }
 
 TEST(MotionSmoother, ShowsTeleportsImmediately) {
-    MotionSmoother smoother;
-    for (int i = 0; i < 60; ++i) {
-        smoother.AddSample({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, core::Quaternion(0, 0, 0, 1)}, i / 60.0);
-        smoother.NextPose(i / 60.0, 1 / 60.0f);
+    const core::Quaternion ahead = core::Quaternion::getIdentity();
+    const struct {
+        const char* name;
+        std::vector<PoseSample> samples;
+    } cases[] = {
+        {"far", {{1, {30, 0, 0}, ahead}}},
+        {"near", {{1, {6.5f, 0, 0}, ahead, true}}},
+        {"near, reported late", {{1.02, {6.5f, 0, 0}, ahead}, {1, {6.5f, 0, 0}, ahead, true}}},
+    };
+    for (const auto& test : cases) {
+        MotionSmoother smoother;
+        for (int i = 0; i < 60; ++i) {
+            smoother.AddSample({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, ahead}, i / 60.0);
+            smoother.NextPose(i / 60.0, 1 / 60.0f);
+        }
+        for (const PoseSample& sample : test.samples) {
+            smoother.AddSample(sample, 1);
+        }
+        EXPECT_FLOAT_EQ(smoother.NextPose(1, 1 / 60.0f).Position.x(), test.samples.back().Position.x()) << test.name;
     }
-    EXPECT_TRUE(smoother.IsFarFrom({30, 0, 0}));
-    smoother.AddSample({1, {30, 0, 0}, core::Quaternion(0, 0, 0, 1)}, 1);
-    EXPECT_FLOAT_EQ(smoother.NextPose(1, 1 / 60.0f).Position.x(), 30);
 }
 
 } // namespace physics

@@ -212,13 +212,15 @@ BOOST_DESCRIBE_STRUCT(LootStateDtoS2C, (),
                       (ItemId, Position, Dropped, PreviousOwner, UpgradeLevel, Attachments, MagazineMax,
                        CurrentMagazine, CurrentStorage, IsDestroy, EntityId))
 
+/// Where a player respawns. Older world states, which may arrive later, still contain the place of death.
 struct TransformDtoS2C {
     static constexpr auto ClassType = Messages::TransformDtoS2C;
 
     PlayerTransformDto Value;
     int32_t PlayerId = 0;
+    int32_t TimeStamp = 0; // on the same clock as WorldStateDtoS2C::TimeStamp
 };
-BOOST_DESCRIBE_STRUCT(TransformDtoS2C, (), (Value, PlayerId))
+BOOST_DESCRIBE_STRUCT(TransformDtoS2C, (), (Value, PlayerId, TimeStamp))
 
 /// A player's movement. Full states also contain everything else about the player.
 struct PlayerStateDto {

@@ -36,7 +36,7 @@ void ForEachRecord(const WorldState& tick, F apply) {
                 apply(EntityRecord(CommandDtoS2C{player.CommandsHistory->Commands}));
             }
             if (player.Transform && !player.Body) {
-                apply(EntityRecord(TransformDtoS2C{*player.Transform, id}));
+                apply(EntityRecord(TransformDtoS2C{*player.Transform, id, tick.Timestamp}));
             }
             part(player.Character);
             part(player.Inventory);

@@ -132,7 +132,11 @@ PlayerStateDto InterpolationStatesController::Interpolate(const PlayerStateDto& 
 
 PlayerTransformDto InterpolationStatesController::Interpolate(const PlayerTransformDto& start,
                                                               const PlayerTransformDto& end, float amount) const {
-    PlayerTransformDto transform{.Position = Mix(EnablePosition, start.Position, end.Position, amount)};
+    constexpr float MaxStep = 5; // metres; only players who respawn get farther between two states
+    const bool hasRespawned = start.Position && end.Position &&
+                              ToClient(*start.Position).distance(ToClient(*end.Position)) > MaxStep;
+    PlayerTransformDto transform{
+        .Position = Mix(EnablePosition, hasRespawned ? end.Position : start.Position, end.Position, amount)};
     if (EnableRotation && start.Rotation && end.Rotation) {
         transform.Rotation =
             *start.Rotation + core::DeltaAngle(*start.Rotation, *end.Rotation) * std::clamp(amount, 0.0f, 1.0f);

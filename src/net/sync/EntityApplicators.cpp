@@ -79,7 +79,7 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         UpdateComponent(id, *record.ActiveAbility);
     }
     if (record.Transform) { // missing for the local player, whose prediction is ahead of the server
-        UpdateComponent(id, *record.Transform);
+        Apply(id, *record.Transform);
         _arms.ApplyDelayed(id);
     }
     if (record.Body) {
@@ -170,7 +170,7 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Activ
     }
 }
 
-void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) {
+void PlayerStateApplicator::Apply(core::EntityId playerId, const PlayerTransformDto& record) {
     const auto transform = _entities.Get<physics::PhysTransform>(playerId);
     if (!transform) {
         return;

@@ -37,7 +37,6 @@ public:
     virtual void UpdateComponent(core::EntityId playerId, const InventoryDtoS2C& record) = 0;
     virtual void UpdateComponent(core::EntityId playerId, const ActiveAbilityDtoS2C& record) = 0;
     virtual void UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) = 0;
-    virtual void UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) = 0;
 };
 
 class PlayerStateApplicator final : public core::Implements<IPlayerStateApplicator> {
@@ -81,10 +80,10 @@ public:
     void UpdateComponent(core::EntityId playerId, const ArmsContextDtoS2C& record) override {
         _arms.Apply(playerId, record);
     }
-    void UpdateComponent(core::EntityId playerId, const PlayerTransformDto& record) override;
 
 private:
     void TakeOver(core::EntityId body, players::Profile& profile, const players::PlayerInfo& newcomer);
+    void Apply(core::EntityId playerId, const PlayerTransformDto& record);
     void Apply(core::EntityId playerId, const CharacterDtoS2C& record);
     void Apply(core::EntityId playerId, const SharedDebugInfoDto& record);
     void Apply(core::EntityId playerId, const BodyDto& record);

@@ -42,13 +42,13 @@ void RemoteEventsSender::Send(core::EntityId playerId, const Changes& changes) {
             OnRecord(*(now.*part));
         }
     };
-    // The character comes first, because it makes the player respawn. Only then can the position and weapons be
-    // applied.
+    // The position comes before the character, because the character makes the player respawn there. Weapons can only be
+    // applied after that.
+    if (changes.HasTransform) {
+        OnRecord(TransformDtoS2C{*now.Transform, playerId.Value, _clock.TimeStamp()});
+    }
     if (changes.HasCharacter) {
         sendPart(&PlayerStateDto::Character);
-    }
-    if (changes.HasTransform) {
-        OnRecord(TransformDtoS2C{*now.Transform, playerId.Value});
     }
     if (changes.HasInventory) {
         sendPart(&PlayerStateDto::Inventory);

@@ -33,7 +33,7 @@ void WorldStateApplicator::Apply(const WorldState& state, bool isFirst) {
         }
     });
     ForEach(entities, isFirst, [&](core::EntityId id, auto& applicator, const auto& record) {
-        if (_entities.HasAny(id)) {
+        if (_entities.HasAny(id) && !IsOutdated(state, id)) {
             applicator.Update(id, record, isFirst);
         }
     });
@@ -60,6 +60,33 @@ void WorldStateApplicator::RemoveMissingLoot(const WorldState::Entities& entitie
     }
 }
 
+bool WorldStateApplicator::IsOutdated(const WorldState& state, core::EntityId playerId) const {
+    const int32_t* respawnTime = _respawnTimes.Find(playerId);
+    return respawnTime && state.Timestamp < *respawnTime;
+}
+
+static physics::PoseSample ToSample(const PlayerTransformDto& transform, int32_t timeStamp) {
+    physics::PoseSample sample{timeStamp * 0.001, ProtocolExtensions::ToClient(*transform.Position)};
+    if (transform.Rotation) {
+        sample.Rotation = core::QuaternionUtility::RotationYawPitchRollDeg({0, *transform.Rotation, 0});
+    }
+    return sample;
+}
+
+void WorldStateApplicator::PlaceRespawned(const TransformDtoS2C& record) {
+    auto* body = _entities.TryGet<physics::PhysTransform>(record.PlayerId);
+    if (!body || !record.Value.Position) {
+        return;
+    }
+    _respawnTimes.Set(record.PlayerId, record.TimeStamp);
+    physics::PoseSample place = ToSample(record.Value, record.TimeStamp);
+    place.IsTeleport = true;
+    body->Teleport(place.Position, place.Rotation.value_or(body->Rotation()));
+    if (_poses) {
+        _poses->AddSample(*body, place);
+    }
+}
+
 void WorldStateApplicator::AddPoseSamples(const WorldState& state) {
     if (!_poses) {
         return;
@@ -67,13 +94,8 @@ void WorldStateApplicator::AddPoseSamples(const WorldState& state) {
     for (const auto& [id, entity] : *state.EntitiesState) {
         const auto* body = _entities.TryGet<physics::PhysTransform>(id);
         const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity);
-        if (body && player && (*player)->Transform && (*player)->Transform->Position) {
-            const PlayerTransformDto& transform = *(*player)->Transform;
-            physics::PoseSample sample{state.Timestamp * 0.001, ProtocolExtensions::ToClient(*transform.Position)};
-            if (transform.Rotation) {
-                sample.Rotation = core::QuaternionUtility::RotationYawPitchRollDeg({0, *transform.Rotation, 0});
-            }
-            _poses->AddSample(*body, sample);
+        if (body && player && (*player)->Transform && (*player)->Transform->Position && !IsOutdated(state, id)) {
+            _poses->AddSample(*body, ToSample(*(*player)->Transform, state.Timestamp));
         }
     }
 }

@@ -29,6 +29,8 @@ public:
     /// Passes the players' positions to the display, so that it can interpolate towards them. Can also be called before
     /// the state is applied.
     virtual void AddPoseSamples(const WorldState& state) = 0;
+    /// Moves a player to where they respawn. From then on, older states no longer affect this player.
+    virtual void PlaceRespawned(const TransformDtoS2C& record) = 0;
 };
 
 /// Applies states one record at a time. Logs records that can't be applied, and continues with the others.
@@ -43,6 +45,7 @@ public:
     void ApplyState(const WorldState& state) override { Apply(state, false); }
     void ApplyFirstState(const WorldState& state) override { Apply(state, true); }
     void AddPoseSamples(const WorldState& state) override;
+    void PlaceRespawned(const TransformDtoS2C& record) override;
 
     const WorldState::Entities& ReplicatedEntities() const override { return _replicated; }
 
@@ -54,6 +57,8 @@ private:
     /// players.
     template <class F>
     void ForEach(const WorldState::Entities& entities, bool isFirst, F apply);
+    /// Whether the state describes the player before their last respawn.
+    bool IsOutdated(const WorldState& state, core::EntityId playerId) const;
 
     core::EntitiesContext& _entities;
     IPlayerStateApplicator& _players;
@@ -62,15 +67,21 @@ private:
     physics::IReplicatedPoses* _poses; // null without a display
     WorldState _currentState;
     WorldState::Entities _replicated;
+    core::Dictionary<core::EntityId, int32_t> _respawnTimes; // time stamps of the players' last respawns
 };
 
 /// Applies the updates to individual entities, and to the match, that arrive between two states.
 class RemoteEventsApplicator final {
 public:
-    RemoteEventsApplicator(const core::EntitiesContext& entities, IPlayerStateApplicator& players,
-                           IEntityStateApplicator<LootStateDtoS2C>& loot,
+    RemoteEventsApplicator(const core::EntitiesContext& entities, IWorldStateApplicator& states,
+                           IPlayerStateApplicator& players, IEntityStateApplicator<LootStateDtoS2C>& loot,
                            IEntityStateApplicator<MatchStateDtoS2C>& match, match::MatchStatus& matchStatus)
-        : _entities(entities), _players(players), _loot(loot), _match(match), _matchStatus(matchStatus) {}
+        : _entities(entities),
+          _states(states),
+          _players(players),
+          _loot(loot),
+          _match(match),
+          _matchStatus(matchStatus) {}
 
     /// Applies a record. Ignores records about unknown players.
     void Apply(const EntityRecord& record);
@@ -83,7 +94,7 @@ private:
     /// Loot that is removed before this device has seen it is created first, and destroyed immediately.
     void ApplyOne(const LootStateDtoS2C& record);
     void ApplyOne(const TickRecordDtoS2C& record) { ApplyMatchStatus(_matchStatus, record.SyncData.value_or("{}")); }
-    void ApplyOne(const TransformDtoS2C& record) { UpdatePlayer(record.PlayerId, record.Value); }
+    void ApplyOne(const TransformDtoS2C& record) { _states.PlaceRespawned(record); }
     template <class TRecord>
     void ApplyOne(const TRecord& record) {
         UpdatePlayer(record.PlayerId, record);
@@ -96,6 +107,7 @@ private:
     }
 
     const core::EntitiesContext& _entities;
+    IWorldStateApplicator& _states;
     IPlayerStateApplicator& _players;
     IEntityStateApplicator<LootStateDtoS2C>& _loot;
     IEntityStateApplicator<MatchStateDtoS2C>& _match;

@@ -138,7 +138,7 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
         // The rotation needs no interpolation: physics never rotates bodies, only the game does, and it does so every
         // frame.
         position = phys.DisplayedPosition();
-    } else if (connection.smoother && !phys.Teleported && !connection.smoother->IsFarFrom(position)) {
+    } else if (connection.smoother && !phys.Teleported) {
         const PoseSample pose = connection.smoother->NextPose(_clock.GameSeconds(), deltaTime);
         position = pose.Position;
         rotation = pose.Rotation.value_or(rotation);

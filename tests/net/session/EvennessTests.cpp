@@ -25,6 +25,8 @@ public:
         smoother.AddSample({state.Timestamp * 0.001, ProtocolExtensions::ToClient(*player->Transform->Position)}, now);
     }
 
+    void PlaceRespawned(const TransformDtoS2C&) override {}
+
     physics::MotionSmoother smoother;
     double now = 0;
 

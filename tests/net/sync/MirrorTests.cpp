@@ -288,6 +288,31 @@ TEST(Mirror, ReportsEachDeathOnceDespiteRepeatedFullStates) {
     ExpectSameDeaths(copy, original);
 }
 
+TEST(Mirror, KeepsRespawnedPlayersAtTheirSpawnPointDespiteOlderStates) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.Frames(60);
+    const core::EntityId player = mirror.original.Players().front();
+    const auto errorOfCopy = [&] { // metres
+        const auto positionIn = [&](bots::HeadlessMatch& match) {
+            return match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(player)->Position();
+        };
+        return positionIn(mirror.copy).distance(positionIn(mirror.original));
+    };
+    std::optional<float> errorAtRespawn;
+    core::Lifetime subscription;
+    mirror.copy.Get<players::IPlayerBusSubscriber>().Subscribe<players::PlayerRespawnSignal>(
+        subscription, [&] { errorAtRespawn = errorOfCopy(); });
+    mirror.original.Get<players::ICharacterController>().SetHealth(player, 0);
+    WorldState older;
+    for (int frame = 0; !errorAtRespawn && frame < 600; ++frame) {
+        older = mirror.original.Get<IWorldStateWriter>().WriteState();
+        mirror.Frame();
+    }
+    mirror.copy.Get<IWorldStateApplicator>().ApplyState(older);
+    EXPECT_LT(errorAtRespawn.value(), 0.1f);
+    EXPECT_LT(errorOfCopy(), 0.1f);
+}
+
 /// Until the server reports a player's weapons, a client assigns their ids itself. If one player has replaced another
 /// before the client joins, these ids differ from the server's.
 TEST(Mirror, KeepsAllWeaponsWhenTheirIdsChange) {

@@ -64,6 +64,18 @@ TEST_F(ViewsTest, FollowTheirTransformSmoothlyUnlessItIsFarAwayOrTeleported) {
     }
 }
 
+TEST_F(ViewsTest, FollowReceivedPosesHoweverFarBehindTheirTransformIs) {
+    const auto transform = AddTransform({0, 10, 0});
+    platform::SceneObject& view = AddView({0, 10, 0});
+    sync.Add(transform, view, false);
+    sync.AddSample(*transform, {1, {0, 8, 0}}); // falls fast, and has already landed where it is simulated
+    sync.Update(1.0f / 60);
+    EXPECT_EQ(view.Position().y(), 8);
+    transform->Teleport({5, 0, 0}, core::Quaternion::getIdentity());
+    sync.Update(1.0f / 60);
+    EXPECT_EQ(view.Position().x(), 5);
+}
+
 TEST_F(ViewsTest, AreSpawnedAndDespawnedWithTheirPhysicsObject) {
     struct Pool final : core::IPool {
         explicit Pool(platform::Host& host) : host(host) {}
