@@ -110,11 +110,8 @@ WorldState InterpolationStatesController::Interpolate(const WorldState& start, c
 
 PlayerStateDto InterpolationStatesController::Interpolate(const PlayerStateDto& start, const PlayerStateDto& end,
                                                           float amount) const {
-    PlayerStateDto state{.Transform = start.Transform,
-                         .Body = start.Body,
-                         .PlayerRigidbody = start.PlayerRigidbody,
-                         .SharedDebugInfo = start.SharedDebugInfo,
-                         .ClientTimeStamp = start.ClientTimeStamp};
+    // Movement that is missing at the end no longer applies: the local player has respawned and moves on this device.
+    PlayerStateDto state{.SharedDebugInfo = start.SharedDebugInfo, .ClientTimeStamp = start.ClientTimeStamp};
     if (start.Transform && end.Transform) {
         state.Transform = Interpolate(*start.Transform, *end.Transform, amount);
     }

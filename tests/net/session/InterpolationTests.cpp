@@ -100,6 +100,14 @@ TEST_F(Interpolation, ExtrapolatesPositionsButNotRotations) {
     EXPECT_EQ(TransformIn(state).Rotation, 30);
 }
 
+TEST_F(Interpolation, DoesNotMoveRespawnedPlayersAwayFromTheirPlaceOfDeath) {
+    EXPECT_EQ(XIn(states->Lerp(StateAt(0, 0), StateAt(17, 30), 0)), 30);
+    WorldState predicted = StateAt(17, 30);
+    std::get<std::shared_ptr<PlayerStateDto>>(*predicted.EntitiesState->Find(Runner))->Transform.reset();
+    const WorldState state = states->Lerp(StateAt(0, 0), predicted, 0);
+    EXPECT_FALSE(std::get<std::shared_ptr<PlayerStateDto>>(*state.EntitiesState->Find(Runner))->Transform);
+}
+
 TEST_F(Interpolation, OmitsDisabledValues) {
     states->EnablePosition = false;
     const WorldState state = states->Lerp(StateAt(0, 0, 0), StateAt(100, 1, 30), 3);
