@@ -164,6 +164,24 @@ TEST_F(InterfaceTest, ReleasesAHiddenButtonWhenItsFingerIsLifted) {
     EXPECT_FALSE(button.IsPressed());
 }
 
+TEST_F(InterfaceTest, GivesAFingerToAControlThatReplacesADestroyedPanel) {
+    struct Stick final : PointerTarget {
+        void OnPointerDown(const PointerEvent& event) override { touches.push_back(event); }
+        std::vector<PointerEvent> touches;
+    };
+    Rectangle& bar = AddPanel(canvas, Placement::Middle({100, 100}));
+    Frame();
+    Touch(PointerChange::Kind::Down, MiddleOf(bar));
+    bar.Object().Destroy(); // e.g. with the menu, when a match begins
+    Frame();
+    Rectangle& area = AddRectangle(canvas, "Stick", Placement::Middle({100, 100}));
+    area.isTouchable = true;
+    auto& stick = area.Object().Add<Stick>();
+    host.Interface().ReassignPointers(stick);
+    ASSERT_EQ(stick.touches.size(), 1u);
+    EXPECT_FALSE(stick.touches[0].object);
+}
+
 TEST_F(InterfaceTest, HidesClicksOnControlsFromTheGame) {
     AddButton(canvas, Placement::At({0, 0}, {100, 100}), Plain("Menu"));
     Frame();

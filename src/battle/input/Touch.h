@@ -103,7 +103,7 @@ public:
 
     void OnDisabled() override { _moved = {}; }
     void OnPointerDown(const platform::PointerEvent& event) override {
-        _priorities.OnPointerDown(event.id, event.object);
+        _priorities.OnPointerDown(event.id, event.object.Get());
     }
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override { _priorities.OnPointerUp(event.id); }

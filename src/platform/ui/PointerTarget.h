@@ -10,8 +10,8 @@ struct PointerEvent {
     int id = 0;       // the id of the Pointer
     Vector2 position; // pixels from the screen's lower left corner
     Vector2 move;     // movement since the last event
-    /// The topmost touchable object under the pointer; null if there is none.
-    SceneObject* object = nullptr;
+    /// The topmost touchable object that was under the pointer; null if there was none, or if it has been destroyed.
+    Handle<SceneObject> object;
 };
 
 /// Receives the events of pointers that go down on its object's rectangle, or on a descendant that has no target of its
