@@ -13,6 +13,7 @@
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/Loot.h"
+#include "match/DebugCommands.h"
 #include "match/GameTimeProvider.h"
 #include "match/states/GameplayStates.h"
 #include "menu/settings/BattleSettingsWindow.h"
@@ -449,6 +450,18 @@ TEST(Play, AimingZoomsIn) {
     seat.input.SetKey(Key::MouseRight, false);
     seat.Play(0.3);
     EXPECT_EQ(lens.fieldOfView, usual);
+}
+
+TEST(Play, TheSniperRifleDoesNotBlockTheViewWhenItsScopeIsLowered) {
+    Seat seat;
+    seat.match.Container().Get<match::IDebugCommandHandler>().Do(
+        match::ChangeWeaponCommand{seat.self, inventory::ItemsConst::Liberator});
+    seat.Play(2);
+    seat.Hold(Key::MouseRight, 1);
+    const platform::SceneObject& rifle = *seat.Of<battle::BodyView>(seat.self).FpsWeapon;
+    float distance = 1; // metres from the middle of the view to the side
+    seat.Play(0.3, [&] { distance = std::min(distance, seat.match.Camera().ToLocal(rifle.Position()).x()); });
+    EXPECT_GT(distance, 0.1f);
 }
 
 TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {

@@ -50,14 +50,15 @@ void AimingHelper::RestoreAiming(core::EntityId playerId) {
 }
 
 void AimingHelper::Show(const ArmsContext& arms, bool isAiming) {
-    Animate(_animator, arms, &IAnimatorController::SetAimingState, isAiming);
+    const inventory::WeaponInstance* weapon = arms.Weapon->WeaponInstance.get();
+    const bool looksThroughScope =
+        weapon && weapon->Type == inventory::EWeaponType::SniperRifle && !HasTacticalScope(*weapon);
+    // A scope that fills the screen hides the weapon. If it were raised, it would block the view when it reappears.
+    Animate(_animator, arms, &IAnimatorController::SetAimingState, isAiming && !looksThroughScope);
     _bus.Fire(WeaponAimingSignal{arms.PlayerId, isAiming});
     if (_remote) {
         _remote->OnUpdateWeaponComponent(arms.PlayerId, *arms.Weapon);
     }
-    const inventory::WeaponInstance* weapon = arms.Weapon->WeaponInstance.get();
-    const bool looksThroughScope =
-        weapon && weapon->Type == inventory::EWeaponType::SniperRifle && !HasTacticalScope(*weapon);
     if (isAiming && arms.Type == EArmsType::Fps && looksThroughScope) {
         Animate(_animator, arms, &IAnimatorController::SetEnabled, false);
     }
