@@ -292,22 +292,26 @@ TEST(CombatLog, ShowsAnIconForEveryWeaponAndExplosive) {
 }
 
 TEST(KillerCamera, NamesTheSpectatedPlayerAfterTheKillerDies) {
-    Fight fight;
-    const auto kill = [&](core::EntityId player, core::EntityId killer) {
-        fight.Of<players::Character>(player).Status = players::ECharacterStatus::Dead;
-        fight.Get<players::IPlayerBus>().Fire(
-            players::PlayerDeadSignal{fight.Of<players::Player>(player), fight.Of<players::Player>(killer), {}});
+    for (const double seconds : {0.3, 1.5}) { // before and after the camera has turned to the killer
+        Fight fight;
+        const auto kill = [&](core::EntityId player, core::EntityId killer) {
+            fight.Of<players::Character>(player).Status = players::ECharacterStatus::Dead;
+            fight.Get<players::IPlayerBus>().Fire(
+                players::PlayerDeadSignal{fight.Of<players::Player>(player),
+                                          fight.Of<players::Player>(killer),
+                                          {.DamageItemId = {1, inventory::ItemsConst::Liberator}}});
+        };
+        const RespawnPanelView& view = *fight.All<RespawnPanelView>()[0];
+        kill(fight.self, fight.enemy);
+        fight.Play(seconds);
+        const std::string cause = view.cause.Get();
+        EXPECT_TRUE(cause.starts_with("Liberator")) << cause;
+        EXPECT_EQ(view.spectated.Get(), "");
+        kill(fight.enemy, fight.match.Players()[1]);
         fight.Play(1.5);
-    };
-    const auto isNamed = [&](core::EntityId player) {
-        const std::string words = fight.All<RespawnPanelView>()[0]->cause.Get();
-        return words.find(fight.Of<players::Profile>(player).Nickname) != std::string::npos;
-    };
-    const core::EntityId mate = fight.match.Players()[1];
-    kill(fight.self, fight.enemy);
-    EXPECT_FALSE(isNamed(mate));
-    kill(fight.enemy, mate);
-    EXPECT_TRUE(isNamed(mate));
+        EXPECT_NE(view.spectated.Get().find(" died. Spectating "), std::string::npos) << view.spectated.Get();
+        EXPECT_EQ(view.cause.Get(), cause);
+    }
 }
 
 } // namespace battle

@@ -58,9 +58,9 @@ void RespawnPanelPresenter::ShowSpectatedPlayer() {
         return;
     }
     const auto* killer = _localPlayer.IsLocal(_killer) ? nullptr : _entities.TryGet<players::Profile>(_killer);
-    view->cause.Set(killer ? LocalisedText("HUD.RespawnPanel.KillerFell",
-                                           {{"killerName", killer->Nickname}, {"playerName", other->Nickname}})
-                           : LocalisedText("HUD.RespawnPanel.Seen", {{"playerName", other->Nickname}}));
+    view->spectated.Set(killer ? LocalisedText("HUD.RespawnPanel.KillerFell",
+                                               {{"killerName", killer->Nickname}, {"playerName", other->Nickname}})
+                               : LocalisedText("HUD.RespawnPanel.Seen", {{"playerName", other->Nickname}}));
 }
 
 bool RespawnPanelPresenter::WillRespawn(const players::Character& self) const {
@@ -108,6 +108,7 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
     view->killerName.color =
         isKilledByPlayer ? TextColorOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::TextColor;
     view->cause.Set(CauseOf(signal));
+    view->spectated.Set({});
     // The weapon or explosive that killed the player.
     const inventory::ItemInstanceId& weapon = signal.Damage.DamageItemId;
     const bool hasIcon = !weapon.TargetItemId.IsNull() && !weapon.IsNone() && !signal.Damage.IsQuickAttack;
