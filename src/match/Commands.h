@@ -18,9 +18,10 @@ struct DamageData {
     inventory::EDamageType DamageType = inventory::EDamageType::Ballistic;
     physics::EBodyLimb Limb = physics::EBodyLimb::Head;
     bool IsQuickAttack = false;
+    inventory::ItemInstanceId Item; // the weapon or explosive; a null item id if there is none
 
     static DamageData From(const players::DamageEntry& entry) {
-        return {entry.Amount, entry.Dealer, entry.DamageType, entry.Limb, entry.IsQuickAttack};
+        return {entry.Amount, entry.Dealer, entry.DamageType, entry.Limb, entry.IsQuickAttack, entry.DamageItemId};
     }
 };
 

@@ -1,5 +1,4 @@
 #include "players/Duel.h"
-#include "weapons/Gunman.h"
 
 #include "players/damage/DamageCalculator.h"
 
@@ -227,23 +226,8 @@ TEST(Damage, DoesNotChangeHealthInReplicatedMatches) {
     EXPECT_EQ(duel.Target().Health, 100);
 
     duel.Container().Get<IDamageSystem>().Damage_Network(Duel::TargetId, Duel::DealerId, EDamageType::Energy,
-                                                         EBodyLimb::Head, 40, false);
+                                                         EBodyLimb::Head, 40, false, {});
     EXPECT_EQ(duel.Target().Health, 100) << "health arrives with the server's state";
     ASSERT_EQ(duel.Target().DamageApplied.size(), 1u);
-}
-
-TEST(ReplicatedDamage, IsRecordedWithTheDealersWeaponAndTheCurrentTime) {
-    weapons::Gunman gunman;
-    gunman.Container().Get<IDamageSystem>().Damage_Network(Duel::TargetId, weapons::Gunman::Id, EDamageType::Ballistic,
-                                                           EBodyLimb::Head, 40, false);
-    const DamageEntry& received = gunman.Target().DamageApplied.at(0);
-    EXPECT_GT(received.Timestamp, 0);
-    EXPECT_EQ(received.Timestamp, gunman.Container().Get<core::ITimeProvider>().Realtime());
-    EXPECT_EQ(received.DamageItemId, gunman.Held().WeaponInstance->TargetInstanceId);
-
-    gunman.Container().Get<IDamageSystem>().Damage_Network(weapons::Gunman::Id, weapons::Gunman::Id,
-                                                           EDamageType::NonBlocking, EBodyLimb::Body, 40, false);
-    const auto& own = players::GetCharacter(gunman.Entities(), weapons::Gunman::Id).DamageApplied;
-    EXPECT_TRUE(own.at(0).DamageItemId.TargetItemId.IsNull())
-        << "self-inflicted damage of this type is from a debug command";
+    EXPECT_EQ(duel.Target().DamageApplied[0].Timestamp, duel.Container().Get<core::ITimeProvider>().Realtime());
 }

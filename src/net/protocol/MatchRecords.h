@@ -86,8 +86,11 @@ struct DamageDto {
     int32_t Dealer = 0;
     int32_t DamageType = 0; // inventory::EDamageType
     int32_t Limb = 0;       // physics::EBodyLimb
+    bool IsQuickAttack = false;
+    uint16_t Item = 0;  // the weapon or explosive
+    int32_t ItemId = 0; // its instance id; 0 if no item has dealt the damage
 };
-BOOST_DESCRIBE_STRUCT(DamageDto, (), (Amount, Dealer, DamageType, Limb))
+BOOST_DESCRIBE_STRUCT(DamageDto, (), (Amount, Dealer, DamageType, Limb, IsQuickAttack, Item, ItemId))
 
 struct AttackDto {
     bool IsMeleeAttack = false;

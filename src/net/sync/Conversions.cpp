@@ -80,15 +80,16 @@ WeaponDtoS2C ToDto(const weapons::Weapon& weapon, const inventory::IAttachmentId
     return record;
 }
 
+/// Returns 0 without an item. Receivers recognise that by the instance id, because 0 is also the first item's number.
+static uint16_t NumberOf(const inventory::ItemInstanceId& item, const inventory::IItemIdConverter& items) {
+    return item.IsNone() || item.TargetItemId.IsNull() ? 0 : items.ToNumber(item.TargetItemId);
+}
+
 InventoryDtoS2C ToDto(const inventory::PlayerInventory& inventory, const inventory::IItemIdConverter& items,
                       core::EntityId playerId) {
-    const auto number = [&](const inventory::ItemInstanceId& weapon) -> uint16_t {
-        // The number doesn't matter for an empty slot, because receivers recognise it by its instance id.
-        return weapon.IsNone() ? 0 : items.ToNumber(weapon.TargetItemId);
-    };
-    return {.Weapon0Item = number(inventory.Weapons[0]),
+    return {.Weapon0Item = NumberOf(inventory.Weapons[0], items),
             .Weapon0Id = inventory.Weapons[0].Id,
-            .Weapon1Item = number(inventory.Weapons[1]),
+            .Weapon1Item = NumberOf(inventory.Weapons[1], items),
             .Weapon1Id = inventory.Weapons[1].Id,
             .ButtGunId = inventory.ButtGunWeapon.Id,
             .PlayerId = playerId.Value};
@@ -96,7 +97,10 @@ InventoryDtoS2C ToDto(const inventory::PlayerInventory& inventory, const invento
 
 inventory::ItemInstanceId ToClient(uint16_t item, int32_t instance, const inventory::IItemIdConverter& items) {
     const auto none = inventory::ItemInstanceId::None();
-    return instance == none.Id ? none : inventory::ItemInstanceId{instance, items.ToId(item)};
+    if (instance == none.Id) {
+        return none;
+    }
+    return instance == 0 ? inventory::ItemInstanceId() : inventory::ItemInstanceId{instance, items.ToId(item)};
 }
 
 ActiveAbilityDtoS2C ToDto(const inventory::ActiveAbility* ability, core::EntityId playerId) {
@@ -136,7 +140,7 @@ PlayerInputDto ToDto(const players::UnprocessedPlayerInputRudp& input) {
     return record;
 }
 
-CommandDto ToDto(const match::CommandData& command) {
+CommandDto ToDto(const match::CommandData& command, const inventory::IItemIdConverter& items) {
     CommandDto record{.Timestamp = command.Timestamp, .Uid = command.Uid, .PlayerId = command.PlayerId.Value};
     const auto set = [&](ECommand kind) { record.Command = static_cast<int32_t>(kind); };
     if (const auto* attack = std::get_if<match::AttackData>(&command.Data)) {
@@ -144,8 +148,13 @@ CommandDto ToDto(const match::CommandData& command) {
         record.AttackData = AttackDto{attack->IsMeleeAttack};
     } else if (const auto* damage = std::get_if<match::DamageData>(&command.Data)) {
         set(ECommand::Damage);
-        record.DamageData = DamageDto{damage->Amount, damage->Dealer.Value, static_cast<int32_t>(damage->DamageType),
-                                      static_cast<int32_t>(damage->Limb)};
+        record.DamageData = DamageDto{.Amount = damage->Amount,
+                                      .Dealer = damage->Dealer.Value,
+                                      .DamageType = static_cast<int32_t>(damage->DamageType),
+                                      .Limb = static_cast<int32_t>(damage->Limb),
+                                      .IsQuickAttack = damage->IsQuickAttack,
+                                      .Item = NumberOf(damage->Item, items),
+                                      .ItemId = damage->Item.Id};
     } else if (const auto* loot = std::get_if<match::LootPickUpData>(&command.Data)) {
         set(ECommand::LootPickUp);
         record.LootPickUpData = LootPickUpDto{loot->LootId.Value};
@@ -153,7 +162,7 @@ CommandDto ToDto(const match::CommandData& command) {
     return record;
 }
 
-match::CommandData ToClient(const CommandDto& record) {
+match::CommandData ToClient(const CommandDto& record, const inventory::IItemIdConverter& items) {
     match::CommandData command{.Timestamp = record.Timestamp, .Uid = record.Uid, .PlayerId = record.PlayerId};
     if (record.LootPickUpData) {
         command.Data = match::LootPickUpData{record.LootPickUpData->LootId};
@@ -163,7 +172,9 @@ match::CommandData ToClient(const CommandDto& record) {
         command.Data = match::DamageData{.Amount = damage->Amount,
                                          .Dealer = damage->Dealer,
                                          .DamageType = static_cast<inventory::EDamageType>(damage->DamageType),
-                                         .Limb = static_cast<physics::EBodyLimb>(damage->Limb)};
+                                         .Limb = static_cast<physics::EBodyLimb>(damage->Limb),
+                                         .IsQuickAttack = damage->IsQuickAttack,
+                                         .Item = ToClient(damage->Item, damage->ItemId, items)};
     }
     return command;
 }

@@ -54,15 +54,16 @@ ActiveAbilityDtoS2C ToDto(const inventory::ActiveAbility* ability, core::EntityI
 ArmsContextDtoS2C ToDto(const weapons::ArmsContext& arms, core::EntityId playerId);
 MatchStateDtoS2C ToDto(const match::MatchState& state);
 
-/// Converts the two fields of a weapon slot in an InventoryDtoS2C. Returns None if the slot is empty.
+/// Converts the two fields that identify a weapon or explosive. Returns None for an empty weapon slot, and a null id
+/// for damage that no item has dealt.
 inventory::ItemInstanceId ToClient(uint16_t item, int32_t instance, const inventory::IItemIdConverter& items);
 
 PlayerInputDto ToDto(const players::UnprocessedPlayerInput& input);
 PlayerInputDto ToDto(const players::UnprocessedPlayerInputRudp& input);
 
-CommandDto ToDto(const match::CommandData& command);
+CommandDto ToDto(const match::CommandData& command, const inventory::IItemIdConverter& items);
 /// If a record has several payloads, loot takes precedence over attacks, and attacks over damage.
-match::CommandData ToClient(const CommandDto& record);
+match::CommandData ToClient(const CommandDto& record, const inventory::IItemIdConverter& items);
 
 PlayerLoadoutInfoDto ToDto(const inventory::PlayerLoadoutInfo& loadout);
 inventory::PlayerLoadoutInfo ToClient(const PlayerLoadoutInfoDto& record);

@@ -100,7 +100,7 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const match
         _arms.Attack(playerId, attack->IsMeleeAttack);
     } else if (const auto* damage = std::get_if<match::DamageData>(&command.Data)) {
         _damage.Damage_Network(playerId, damage->Dealer, damage->DamageType, damage->Limb, damage->Amount,
-                               damage->IsQuickAttack);
+                               damage->IsQuickAttack, damage->Item);
     } else if (const auto* loot = std::get_if<match::LootPickUpData>(&command.Data)) {
         if (loot->LootId == playerId) {
             _arms.ExpectAmmo(playerId);

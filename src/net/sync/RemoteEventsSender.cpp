@@ -9,7 +9,7 @@ using ProtocolExtensions::ToDto;
 static constexpr float SecondsBetweenMatchStates = 0.1f;
 
 void RemoteEventsSender::OnAddCommand(const match::CommandData& command) {
-    OnRecord(CommandDtoS2C{ToDto(command)});
+    OnRecord(_writer.WriteCommand(command));
 }
 
 void RemoteEventsSender::UpdateLootState(core::EntityId lootId, bool isDestroyed) {
@@ -42,8 +42,8 @@ void RemoteEventsSender::Send(core::EntityId playerId, const Changes& changes) {
             OnRecord(*(now.*part));
         }
     };
-    // The position comes before the character, because the character makes the player respawn there. Weapons can only be
-    // applied after that.
+    // The position comes before the character, because the character makes the player respawn there. Weapons can only
+    // be applied after that.
     if (changes.HasTransform) {
         OnRecord(TransformDtoS2C{*now.Transform, playerId.Value, _clock.TimeStamp()});
     }

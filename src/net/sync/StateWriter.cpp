@@ -50,6 +50,10 @@ MatchStateDtoS2C StateWriter::WriteMatchState(core::EntityId matchId) const {
     return ToDto(*_entities.Get<match::MatchState>(matchId));
 }
 
+CommandDtoS2C StateWriter::WriteCommand(const match::CommandData& command) const {
+    return {ToDto(command, _items)};
+}
+
 WorldState WorldStateWriter::Begin() const {
     WorldState state{.Timestamp = _clock.TimeStamp()};
     state.EntitiesState.emplace();

@@ -20,6 +20,7 @@ public:
     PlayerStateDto WriteFullPlayerState(core::EntityId playerId) const;
     LootStateDtoS2C WriteLootState(core::EntityId lootId) const;
     MatchStateDtoS2C WriteMatchState(core::EntityId matchId) const;
+    CommandDtoS2C WriteCommand(const match::CommandData& command) const;
 
 private:
     const core::EntitiesContext& _entities;

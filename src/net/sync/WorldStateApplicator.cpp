@@ -106,7 +106,7 @@ void RemoteEventsApplicator::Apply(const EntityRecord& record) {
 
 void RemoteEventsApplicator::ApplyOne(const CommandDtoS2C& record) {
     if (record.Command) {
-        const match::CommandData command = ProtocolExtensions::ToClient(*record.Command);
+        const match::CommandData command = ProtocolExtensions::ToClient(*record.Command, _items);
         UpdatePlayer(command.PlayerId, command);
     }
 }

@@ -75,13 +75,15 @@ class RemoteEventsApplicator final {
 public:
     RemoteEventsApplicator(const core::EntitiesContext& entities, IWorldStateApplicator& states,
                            IPlayerStateApplicator& players, IEntityStateApplicator<LootStateDtoS2C>& loot,
-                           IEntityStateApplicator<MatchStateDtoS2C>& match, match::MatchStatus& matchStatus)
+                           IEntityStateApplicator<MatchStateDtoS2C>& match, match::MatchStatus& matchStatus,
+                           const inventory::IItemIdConverter& items)
         : _entities(entities),
           _states(states),
           _players(players),
           _loot(loot),
           _match(match),
-          _matchStatus(matchStatus) {}
+          _matchStatus(matchStatus),
+          _items(items) {}
 
     /// Applies a record. Ignores records about unknown players.
     void Apply(const EntityRecord& record);
@@ -112,6 +114,7 @@ private:
     IEntityStateApplicator<LootStateDtoS2C>& _loot;
     IEntityStateApplicator<MatchStateDtoS2C>& _match;
     match::MatchStatus& _matchStatus;
+    const inventory::IItemIdConverter& _items;
 };
 
 } // namespace net

@@ -20,7 +20,8 @@ public:
     /// Records damage reported by the game server, with the current time. Armour is reduced at once; the new health
     /// arrives with the server's next state.
     virtual void Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
-                                physics::EBodyLimb limb, float amount, bool isQuickAttack) = 0;
+                                physics::EBodyLimb limb, float amount, bool isQuickAttack,
+                                const inventory::ItemInstanceId& item) = 0;
 };
 
 /// Calculates the damage of a hit. Explosions may have no dealer.

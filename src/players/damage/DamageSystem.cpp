@@ -1,8 +1,6 @@
 #include "players/damage/DamageSystem.h"
 
 #include "core/math/FloatExtension.h"
-#include "inventory/Inventory.h"
-#include "inventory/ItemsConst.h"
 
 namespace players {
 
@@ -120,52 +118,25 @@ void DamageSystem::Record(core::EntityId id, const DamageEntry& damage, bool isA
 }
 
 void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
-                                  physics::EBodyLimb limb, float amount, bool isQuickAttack) {
+                                  physics::EBodyLimb limb, float amount, bool isQuickAttack,
+                                  const inventory::ItemInstanceId& item) {
     const auto target = _characters.Get(targetId);
     if (!target) {
         return;
     }
-    // Damage of this type comes from the discharge ability or a debug command. The ability never hurts the player who
-    // uses it, so self-inflicted damage is the command's, and has no weapon.
-    const bool isNoWeapon = dealerId == targetId && damageType == inventory::EDamageType::NonBlocking;
-    const inventory::ItemInstanceId weapon =
-        isNoWeapon ? inventory::ItemInstanceId() : FindWeapon(dealerId, damageType);
-    const auto* inventory = _entities.TryGet<inventory::PlayerInventory>(dealerId);
-    const bool isMeleeStrike =
-        damageType == inventory::EDamageType::Contact && inventory && weapon == inventory->ButtGunWeapon;
     const DamageEntry damage{.Dealer = dealerId,
-                             .DamageItemId = weapon,
+                             .DamageItemId = item,
                              .DamageType = damageType,
                              .Limb = limb,
                              .Timestamp = _clock.Realtime(),
                              .Amount = amount,
-                             .IsQuickAttack = isQuickAttack || isMeleeStrike};
+                             .IsQuickAttack = isQuickAttack};
     float armor = target->Armor;
     const bool isArmorDamage = AbsorbWithArmor(targetId, armor, damage) <= 0;
     if (Character* hit = _characters.TryGet(targetId)) { // null if a listener has removed the player
         hit->Armor = armor;
         Record(targetId, damage, isArmorDamage);
     }
-}
-
-inventory::ItemInstanceId DamageSystem::FindWeapon(core::EntityId dealer, inventory::EDamageType type) const {
-    using namespace inventory;
-    using enum EDamageType;
-    const auto* hands = _entities.TryGet<weapons::Weapon>(dealer);
-    const WeaponInstance* held = hands ? hands->WeaponInstance.get() : nullptr;
-    if (type == Explosive) {
-        const bool isLauncher = held && !held->ExplosiveItemId.IsNull();
-        return _explosives.GetInstanceId(isLauncher        ? held->ExplosiveItemId
-                                         : dealer.IsNull() ? ItemsConst::BombExplosive
-                                                           : ItemsConst::GrenadeExplosive);
-    }
-    if (type == NonBlocking) {
-        return _explosives.GetInstanceId(ItemsConst::DischargeExplosive);
-    }
-    if (type == Contact && held && held->Type != EWeaponType::Melee) {
-        return _entities.Get<PlayerInventory>(dealer)->ButtGunWeapon;
-    }
-    return held ? held->TargetInstanceId : ItemInstanceId::None();
 }
 
 } // namespace players

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "core/entities/EntitiesContext.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Lifetime.h"
 #include "core/time/TimestampProvider.h"
 #include "players/damage/DamageServices.h"
 #include "players/signals/PlayerSignalBus.h"
-#include "weapons/Weapons.h"
 
 namespace players {
 
@@ -44,31 +42,22 @@ private:
 /// isn't updated, and only forwards damage reported by the server.
 class DamageSystem final : public core::Implements<IDamageSystem, core::IUpdatable> {
 public:
-    DamageSystem(ICharacterDatabase& characters, const core::EntitiesContext& entities,
-                 const inventory::IExplosiveInstanceDatabase& explosives, const core::ITimeProvider& clock,
-                 IPlayerBus& bus, ICharacterController& characterController)
-        : _characters(characters),
-          _entities(entities),
-          _explosives(explosives),
-          _clock(clock),
-          _bus(bus),
-          _characterController(characterController) {}
+    DamageSystem(ICharacterDatabase& characters, const core::ITimeProvider& clock, IPlayerBus& bus,
+                 ICharacterController& characterController)
+        : _characters(characters), _clock(clock), _bus(bus), _characterController(characterController) {}
 
     void Update(float deltaTime) override;
     void Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
-                        physics::EBodyLimb limb, float amount, bool isQuickAttack) override;
+                        physics::EBodyLimb limb, float amount, bool isQuickAttack,
+                        const inventory::ItemInstanceId& item) override;
 
 private:
     void Apply(core::EntityId id, const Character& character, const std::vector<DamageEntry>& damages);
     /// Reduces the armour and returns the remaining damage.
     float AbsorbWithArmor(core::EntityId id, float& armor, const DamageEntry& damage);
     void Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage);
-    /// Infers the weapon behind a replicated hit from the damage type and the dealer's current weapon.
-    inventory::ItemInstanceId FindWeapon(core::EntityId dealer, inventory::EDamageType type) const;
 
     ICharacterDatabase& _characters;
-    const core::EntitiesContext& _entities;
-    const inventory::IExplosiveInstanceDatabase& _explosives;
     const core::ITimeProvider& _clock;
     IPlayerBus& _bus;
     ICharacterController& _characterController;

@@ -109,17 +109,6 @@ private:
     std::map<std::string, std::pair<int, int>> _counts; // in the originals and in the copies
 };
 
-/// Messages about deaths don't contain the weapon, so a replica names the one in the killer's hands. That's wrong if
-/// the killer has switched weapons before the bullet hits.
-void ExpectSameDeaths(const Witness& copy, const Witness& original) {
-    ASSERT_EQ(copy.deaths, original.deaths);
-    int otherWeapons = 0;
-    for (size_t i = 0; i < copy.deaths.size(); ++i) {
-        otherWeapons += copy.deadlyWeapons[i] != original.deadlyWeapons[i];
-    }
-    EXPECT_LE(otherWeapons, 1);
-}
-
 class MirrorOfMode : public testing::TestWithParam<game::EGameMode> {};
 
 TEST_P(MirrorOfMode, MatchesTheOriginal) {
@@ -215,7 +204,7 @@ TEST_P(MirrorOfMode, RaisesTheSameEventsAsTheOriginal) {
             }
         }
         EXPECT_GT(movesSeen, 0.98 * moves);
-        ExpectSameDeaths(copy, original);
+        EXPECT_EQ(copy.deaths, original.deaths);
         events.Add(original, copy);
     }
     events.ExpectSimilarCounts();
@@ -263,7 +252,7 @@ TEST_P(MirrorOfMode, ShowsTheCurrentStateWhenJoiningLate) {
         mirror.Frame();
     }
     EXPECT_EQ(living(mirror.copy), living(mirror.original));
-    ExpectSameDeaths(copy, original);
+    EXPECT_EQ(copy.deaths, original.deaths);
     EXPECT_NEAR(copy.attacks, original.attacks, 8) << "in the first moments, some players haven't drawn a weapon yet";
     EXPECT_EQ(copy.counts["return"], original.counts["return"]);
     EXPECT_THAT(log.Take(), testing::Not(testing::Contains(testing::HasSubstr("CheckPlayerDead"))));
@@ -285,7 +274,34 @@ TEST(Mirror, ReportsEachDeathOnceDespiteRepeatedFullStates) {
     mirror.sendsFullStates = true;
     mirror.Frames(40 * 60);
     EXPECT_GT(original.deaths.size(), 5u);
-    ExpectSameDeaths(copy, original);
+    EXPECT_EQ(copy.deaths, original.deaths);
+}
+
+TEST(Mirror, NamesTheWeaponOfEachDeathWhateverTheKillerHolds) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(240); // until spawn protection has ended
+    Witness original(mirror.original.Container());
+    Witness copy(mirror.copy.Container());
+    const std::vector<core::EntityId> players = mirror.original.Players();
+    const auto& explosives = mirror.original.Get<inventory::IExplosiveInstanceDatabase>();
+    const auto& weapons =
+        mirror.original.Get<core::EntitiesContext>().Get<inventory::PlayerInventory>(players[0])->Weapons;
+    const inventory::ItemInstanceId items[] = {weapons[0],
+                                               weapons[1],
+                                               {},
+                                               explosives.GetInstanceId(inventory::ItemsConst::CavalierExplosive),
+                                               explosives.GetInstanceId(inventory::ItemsConst::DischargeExplosive)};
+    for (size_t i = 0; i < std::size(items); ++i) {
+        mirror.original.Get<players::IDamageController>().AddDamage(players[i + 1],
+                                                                    {.Dealer = players[0],
+                                                                     .DamageItemId = items[i],
+                                                                     .DamageType = inventory::EDamageType::Explosive,
+                                                                     .Amount = 1000});
+    }
+    mirror.Frames(10);
+    EXPECT_EQ(original.deaths.size(), std::size(items));
+    EXPECT_EQ(copy.deaths, original.deaths);
 }
 
 TEST(Mirror, KeepsRespawnedPlayersAtTheirSpawnPointDespiteOlderStates) {

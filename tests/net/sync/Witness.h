@@ -16,14 +16,9 @@ public:
         using namespace players;
         Hear<PlayerEnableSignal>(bus, [](const auto&) { return "return"; });
         Hear<PlayerDeadSignal>(bus, [this](const PlayerDeadSignal& signal) {
-            std::string weapon = signal.Damage.DamageItemId.TargetItemId.ToText();
-            if (signal.Damage.DamageType == inventory::EDamageType::Explosive) {
-                // A replicated match can't tell whether an explosion was caused by a rocket or a grenade.
-                weapon = "a blast";
-            }
-            deaths.push_back(core::Format("{0} by {1}{2}", signal.Player.EntityId, signal.Killer.EntityId,
+            deaths.push_back(core::Format("{0} by {1} with {2}{3}", signal.Player.EntityId, signal.Killer.EntityId,
+                                          signal.Damage.DamageItemId.TargetItemId,
                                           signal.Damage.IsQuickAttack ? ", melee" : ""));
-            deadlyWeapons.push_back(weapon);
             return "death";
         });
         Hear<PlayerDamageSignal>(
@@ -61,8 +56,7 @@ public:
 
     std::map<std::string, int> counts;
     int attacks = 0;
-    std::vector<std::string> deaths;        // victim and killer
-    std::vector<std::string> deadlyWeapons; // for each death
+    std::vector<std::string> deaths; // victim, killer and weapon
 
 private:
     template <class TSignal, class TBus, class F>

@@ -43,7 +43,7 @@ public:
     Image& bottomCurtain =
         AddImage(panel, Placement::Bottom(0), Sprite::Plain(), {Style::Faded(CurtainColor, 0), CurtainColor});
     /// The player that the camera follows instead of the dead killer.
-    Text& spectated = AddHudText(panel, Placement::At({0.5f, 0}, {760, 28}, {0, 144}), Style::Body, Align::Middle);
+    Text& spectated = AddHudText(panel, Placement::At({0.5f, 0}, {760, 28}, {0, 150}), Style::Body, Align::Middle);
     Rectangle& card = AddHudBackground(panel, Placement::At({0.5f, 0}, {760, 116}, {0, 22}));
     Image& weapon = AddImage(card, Placement::Left(96, 10, 12), Sprite::Symbol("skull"));
     Text& killerName = AddHudText(card, Placement::Inside(122, 8, 14, 66), Style::Heading, Align::Start);
