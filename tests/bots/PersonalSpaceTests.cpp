@@ -38,6 +38,20 @@ TEST(PersonalSpace, BotsWalkRoundPeopleWithoutPushingThem) {
     EXPECT_LT(match.Offset(match.person).length(), 0.15f);
 }
 
+TEST(PersonalSpace, BotsPushTheirWayOutOfACornerAfterAWhile) {
+    SpaceMatch match;
+    const core::Vector3 corner(-23.45f, 0, -35.45f);
+    auto& spawner = match.Get<players::IPlayersSpawner>();
+    spawner.PlacePlayerToPosition(match.bot, corner, core::Quaternion::getIdentity());
+    spawner.PlacePlayerToPosition(match.person, corner + core::Vector3(0.8f, 0, 0.8f), core::Quaternion::getIdentity());
+    match.Follow(R"({"MoveToPosition": {"TargetPosition": {"x": -18, "z": -30}}})");
+    const auto distance = [&] { return match.Of<physics::PhysTransform>(match.bot).Position().distance(corner); };
+    match.Play(1.4f);
+    EXPECT_LT(distance(), 0.1f);
+    match.Play(2);
+    EXPECT_GT(distance(), 0.8f);
+}
+
 TEST(PersonalSpace, BotsMakeWayForPeopleWhoComeTowardsThem) {
     SpaceMatch match;
     match.Put(match.person, -5);
