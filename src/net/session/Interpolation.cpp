@@ -130,8 +130,8 @@ PlayerStateDto InterpolationStatesController::Interpolate(const PlayerStateDto& 
 PlayerTransformDto InterpolationStatesController::Interpolate(const PlayerTransformDto& start,
                                                               const PlayerTransformDto& end, float amount) const {
     constexpr float MaxStep = 5; // metres; only players who respawn get farther between two states
-    const bool hasRespawned = start.Position && end.Position &&
-                              ToClient(*start.Position).distance(ToClient(*end.Position)) > MaxStep;
+    const bool hasRespawned =
+        start.Position && end.Position && ToClient(*start.Position).distance(ToClient(*end.Position)) > MaxStep;
     PlayerTransformDto transform{
         .Position = Mix(EnablePosition, hasRespawned ? end.Position : start.Position, end.Position, amount)};
     if (EnableRotation && start.Rotation && end.Rotation) {
