@@ -3,6 +3,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/time/TimestampProvider.h"
 #include "inventory/ItemTables.h"
+#include "match/Commands.h"
 #include "net/sync/WorldState.h"
 
 namespace net {
