@@ -108,6 +108,21 @@ TEST(Bullets, HitPlayersInTheWayExceptTheShooter) {
     EXPECT_EQ(range.Target().Health, 60) << "bullets don't pass through thin walls, even at low frame rates";
 }
 
+TEST(Bullets, HitPlayersOnlyWithinTheWeaponsRange) {
+    for (const bool isInRange : {true, false}) {
+        ShootingRange range;
+        HitPlayers hit(range);
+        auto gun = SlowGun();
+        gun->Distance = isInRange ? 9.9f : 9;
+        gun->ProjectileSpeed = 1000; // reaches the target, ten metres away, in its first frame
+        const auto bullet = range.Shoot(gun, Ahead);
+        range.Wait(3 * range.Step, range.Step);
+        EXPECT_EQ(hit.ids.size(), isInRange ? 1u : 0u);
+        EXPECT_EQ(range.Target().Health < 100, isInRange);
+        EXPECT_LT(bullet->MovingStrategy->Position().z(), 20) << "the target stops the bullet";
+    }
+}
+
 TEST(Bullets, ExceptRocketsHitTargetsWhereTheShooterSawThem) {
     ShootingRange range;
     SteppedAside past(range);

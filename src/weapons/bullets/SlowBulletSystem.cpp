@@ -75,7 +75,13 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
         RaycastPastOwner(_physics, path, flight.Velocity() * deltaTime, _layers, false, bullet.OwnerId, hit);
     if (hasHit) {
         end(EBulletDeathReason::Contact);
-        bullet.Contacts.push_back({bullet, bullet.LaunchRay.Origin, hit.point, hit.collider, hit.collider->GetId()});
+        // Beyond the weapon's range, hits do no damage, so players mustn't see or hear them.
+        const bool isHarmless =
+            hit.collider->Tag == "Player" && bullet.LaunchRay.Origin.distance(hit.point) > weapon.Distance;
+        if (!isHarmless) {
+            bullet.Contacts.push_back(
+                {bullet, bullet.LaunchRay.Origin, hit.point, hit.collider, hit.collider->GetId()});
+        }
     }
     if (bullet.LaunchRay.Origin.distance(path.Origin) >= bullet.MaxDistance) {
         end(EBulletDeathReason::Distance);
