@@ -59,7 +59,8 @@ struct Range {
             }
         }
         wall.Add<platform::Collider>(shown.host.Colliders(), platform::Meshes::Box());
-        shown.Of<players::Character>(shown.enemy).Armor = 0;
+        auto& enemy = shown.Of<players::Character>(shown.enemy);
+        enemy.Armor = enemy.CurrentModel.Invulnerability = 0;
         shown.Of<players::Profile>(shown.enemy).Skin = {}; // a robot would show different effects
         Look({0, 1, 0});
     }
@@ -139,6 +140,9 @@ TEST(Impacts, LookDifferentIfTheyHitArmourOrKillThePlayer) {
     range.shown.Of<players::Character>(enemy).Armor = 5;
     EXPECT_THAT(range.Hit(self, enemy, "Player"), ElementsAre("Armour hit"));
     range.shown.Of<players::Character>(enemy).Armor = 0;
+    range.shown.Of<players::Character>(enemy).CurrentModel.Invulnerability = 1;
+    EXPECT_THAT(range.Hit(self, enemy, "Player"), IsEmpty()) << "the hit does no damage";
+    range.shown.Of<players::Character>(enemy).CurrentModel.Invulnerability = 0;
     EXPECT_THAT(range.Hit(self, enemy, "Player"), ElementsAre("Player hit"));
     range.Kill(enemy);
     EXPECT_EQ(range.fx.Take().front(), "Death hit");

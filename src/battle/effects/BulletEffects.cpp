@@ -143,8 +143,8 @@ void BulletEffectController::OnPlayersArmorDestroyed(const players::PlayerArmorD
 bool BulletEffectContactHandler::CanShow(const BulletImpact& impact, core::EntityId shooter) const {
     const players::Character* victim = impact.PlayerId.IsNull() ? nullptr : _characters.TryGet(impact.PlayerId);
     const players::Character* character = _characters.TryGet(shooter);
-    return !(victim && character && IsFriend(*character, *victim)) &&
-           _helper.CanShowAtThatDistance(impact.Point, impact.IsOwn) &&
+    const bool isHarmless = victim && (IsInvulnerable(*victim) || (character && IsFriend(*character, *victim)));
+    return !isHarmless && _helper.CanShowAtThatDistance(impact.Point, impact.IsOwn) &&
            // The player's own shots leave marks even off screen.
            (impact.IsOwn || _helper.WorldPositionInScreen(impact.Point));
 }

@@ -106,10 +106,12 @@ void BodyContactSoundPlayer::OnProcessContacts(const std::vector<weapons::Bullet
 }
 
 bool BodyContactSoundPlayer::IsOwnHit(const weapons::BulletContactData& contact) const {
-    return contact.Tag() == "Player" && !contact.DamageablePlayerId.IsNull() &&
-           _localPlayer.IsLocal(contact.Bullet.OwnerId) &&
-           !IsFriend(players::GetCharacter(_entities, contact.Bullet.OwnerId),
-                     players::GetCharacter(_entities, contact.DamageablePlayerId));
+    if (contact.Tag() != "Player" || contact.DamageablePlayerId.IsNull() ||
+        !_localPlayer.IsLocal(contact.Bullet.OwnerId)) {
+        return false;
+    }
+    const players::Character& victim = players::GetCharacter(_entities, contact.DamageablePlayerId);
+    return !IsInvulnerable(victim) && !IsFriend(players::GetCharacter(_entities, contact.Bullet.OwnerId), victim);
 }
 
 void BodyContactSoundPlayer::OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) {

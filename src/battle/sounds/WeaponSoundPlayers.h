@@ -92,8 +92,8 @@ private:
     std::vector<ECoreAudioClipKind> _played; // kinds already played in this frame
 };
 
-/// Confirms hits on enemies to the local player, with different sounds for head, armour and body. Also plays a sound
-/// for everyone when armour breaks.
+/// Confirms hits that hurt enemies to the local player, with different sounds for head, armour and body. Also plays a
+/// sound for everyone when armour breaks.
 class BodyContactSoundPlayer final
     : public core::Implements<weapons::IBulletContactHandler, players::IPlayerArmorDestroyedListener> {
 public:

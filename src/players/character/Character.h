@@ -43,6 +43,10 @@ inline bool IsAlive(const Character& character) {
 inline bool HasDied(const Character& character) {
     return IsDead(character) && character.HasLived;
 }
+/// Whether damage doesn't affect a character at the moment, e.g. just after a spawn.
+inline bool IsInvulnerable(const Character& character) {
+    return character.CurrentModel.Invulnerability > 0;
+}
 inline bool IsFriend(const Character& current, const Character& other) {
     return other.Team != EPlayerTeam::None && other.Team == current.Team;
 }

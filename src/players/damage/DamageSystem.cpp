@@ -63,7 +63,7 @@ void DamageSystem::Update(float) {
         }
         // Damage that listeners add to the queue waits for the next update.
         const std::vector<DamageEntry> damages = std::exchange(character->DamageReceived, {});
-        if (character->CurrentModel.Invulnerability <= 0 && IsAlive(*character)) {
+        if (!IsInvulnerable(*character) && IsAlive(*character)) {
             Apply(id, *character, damages);
         }
     }

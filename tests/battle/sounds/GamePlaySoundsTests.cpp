@@ -251,6 +251,13 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
          {},
          1,
          1},
+        {"own hit on an enemy who is still protected after the spawn",
+         [&] {
+             victim.CurrentModel.Invulnerability = 1;
+             match.Hit(self, {{"Player", enemy}});
+         },
+         "",
+         {}},
         {"own hit on a friend",
          [&] {
              match.Hit(self, {{"Player", mate}});
@@ -321,7 +328,7 @@ TEST(GamePlaySounds, DependOnTheEventAndOnWhereItHappens) {
         for (const bool isClear : {true, false}) {
             match.sight.isClear = isClear;
             match.Pass(0.01f);
-            victim.Armor = 0;
+            victim.Armor = victim.CurrentModel.Invulnerability = 0;
             match.played.clear();
             one.action();
             EXPECT_EQ(ClipNames(match.played), one.played);
