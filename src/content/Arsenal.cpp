@@ -7,6 +7,9 @@
 #include "inventory/ItemsConst.h"
 #include "match/GameModeHelper.h"
 
+#include <array>
+#include <cmath>
+
 namespace content {
 
 namespace {
@@ -222,6 +225,21 @@ void AddOtherItems(InventoryDatabase& data) {
     }
 }
 
+/// Returns the fraction of a weapon's damage that each upgrade adds.
+std::array<float, 5> UpgradeRates(float damage) {
+    constexpr float Precision = 1000;
+    std::array<float, 5> rates{0.04f, 0.03f, 0.03f, 0.03f, 0.025f}; // the first is larger, so that players notice it
+    float total = 0;
+    for (float& rate : rates) {
+        // Hits deal whole points of damage, rounded up, and each upgrade must add at least one.
+        const float points = std::ceil(damage * (1 + total)) + 1;
+        const float least = (points - 0.5f) / damage - 1 - total;
+        rate = std::max(rate, std::round(least * Precision) / Precision);
+        total += rate;
+    }
+    return rates;
+}
+
 } // namespace
 
 InventoryDatabase Arsenal() {
@@ -263,21 +281,21 @@ weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
     // In Cores; upgrades of cheaper and free weapons cost as if the weapon were worth this much.
     constexpr int32_t MinPrice = 400;
     weapons::WeaponUpgradesDatabaseAsset asset;
-    for (const Item& item : Arsenal().Items) {
-        if (item.Type == EItemType::Weapon && item.Id != ItemsConst::Fist) {
-            const int32_t worth = std::max(item.Price, MinPrice);
-            asset.Models.push_back({.WeaponId = item.Id.ToText(),
+    for (const WeaponItem& weapon : Arsenal().Weapons) {
+        if (weapon.ParentId != ItemsConst::Fist) {
+            const int32_t worth = std::max(WeaponOf(weapon.ParentId).price, MinPrice);
+            const std::array<float, 5> rates = UpgradeRates(weapon.Damage);
+            asset.Models.push_back({.WeaponId = weapon.ParentId.ToText(),
                                     .Price1 = worth / 4,
-                                    // Larger than the later steps, so that players notice the first upgrade.
-                                    .Rate1 = 0.04f,
+                                    .Rate1 = rates[0],
                                     .Price2 = worth / 2,
-                                    .Rate2 = 0.03f,
+                                    .Rate2 = rates[1],
                                     .Price3 = worth,
-                                    .Rate3 = 0.03f,
+                                    .Rate3 = rates[2],
                                     .Price4 = worth * 2,
-                                    .Rate4 = 0.03f,
+                                    .Rate4 = rates[3],
                                     .Price5 = worth * 5,
-                                    .Rate5 = 0.025f}); // a smaller step wouldn't add a whole point of damage
+                                    .Rate5 = rates[4]});
         }
     }
     return asset;

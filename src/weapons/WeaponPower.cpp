@@ -46,9 +46,9 @@ int32_t WeaponPowerCalculator::GetDamage(const inventory::ItemId& weaponId, int3
     if (!weapon) {
         return 0;
     }
-    const auto damageOf = [&](float damage, EDamageType type) { // rounded as in a match
+    const auto damageOf = [&](float damage, EDamageType type) { // calculated and rounded as in a match
         return static_cast<int32_t>(
-            std::ceil(damage * (buffed.DamageMultiplier->Get(type) + GetUpgradeRate(weaponId, level))));
+            std::ceil(damage * buffed.DamageMultiplier->Get(type) + GetUpgradeRate(weaponId, level) * damage));
     };
     const inventory::ExplosiveItem* explosive = _explosives.TryGet(inventory::ItemId(weapon->ExplosiveItem));
     return damageOf(weapon->Damage, weapon->DamageType) * std::max(weapon->BulletsInSpread, 1) +

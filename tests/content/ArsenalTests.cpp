@@ -47,31 +47,42 @@ TEST(Weapons, HaveModelsAndNamesAndAreUsedByBots) {
 TEST(Weapons, DealTheDamageThatTheMenuShows) {
     const weapons::WeaponAttachmentsBuffsBuilder buffs;
     for (const Weapon& weapon : Weapons()) {
-        for (const int32_t level : {0, 5}) {
-            SCOPED_TRACE(weapon.name + std::string(", level ") + std::to_string(level));
-            constexpr float Health = 1000;
-            weapons::Shooter shooter(weapon.Id(), {.Health = Health});
-            const std::shared_ptr<inventory::WeaponInstance> held = shooter.Held().WeaponInstance;
-            held->UpgradeLevel = level;
-            const core::Ray atTheChest{{0, 1.2f, 0}, {0, 0, 1}};
-            if (held->Type == inventory::EWeaponType::Melee) {
-                shooter.Put(shooter.TargetId, {0, 0, 1});
-                shooter.Strike(held, atTheChest);
-            } else {
-                shooter.Shoot(held, atTheChest);
+        constexpr float Health = 1000;
+        weapons::Shooter shooter(weapon.Id(), {.Health = Health});
+        core::Container& match = shooter.Container();
+        const std::shared_ptr<inventory::WeaponInstance> held = shooter.Held().WeaponInstance;
+        const weapons::WeaponPowerCalculator menu(
+            match.Get<inventory::IWeaponItemsDatabase>(), match.Get<inventory::IExplosiveItemsDatabase>(),
+            match.Get<inventory::IAttachmentItemDatabase>(), buffs, match.Get<weapons::IWeaponUpgradesDatabase>());
+        std::vector<std::vector<inventory::AttachmentId>> choices{{}};
+        for (const inventory::AttachmentItem& part : match.Get<inventory::InventoryDatabase>().Attachments) {
+            if (part.AttachesTo == weapon.Id() && part.Type != inventory::EAttachmentType::Skin) {
+                choices.push_back({part.AttachmentId});
             }
-            shooter.Wait(1, shooter.Step);
+        }
+        for (const std::vector<inventory::AttachmentId>& parts : choices) {
+            held->Attachments = parts;
+            shooter.Bus().Fire(weapons::WeaponChangedSignal{shooter.Id, held, held});
+            for (int32_t level = 0; level <= 5; ++level) {
+                SCOPED_TRACE(core::Format("{0} with {1}, level {2}", weapon.name, core::Join(parts, ", "), level));
+                held->UpgradeLevel = level;
+                shooter.Controller().SetHealth(shooter.TargetId, Health);
+                shooter.Wait(0.1f, shooter.Step);
+                const core::Ray atTheChest{{0, 1.2f, 0}, {0, 0, 1}};
+                if (held->Type == inventory::EWeaponType::Melee) {
+                    shooter.Put(shooter.TargetId, {0, 0, 1});
+                    shooter.Strike(held, atTheChest);
+                } else {
+                    shooter.Shoot(held, atTheChest);
+                }
+                shooter.Wait(0.5f, shooter.Step);
 
-            const weapons::WeaponPowerCalculator menu(shooter.Container().Get<inventory::IWeaponItemsDatabase>(),
-                                                      shooter.Container().Get<inventory::IExplosiveItemsDatabase>(),
-                                                      shooter.Container().Get<inventory::IAttachmentItemDatabase>(),
-                                                      buffs,
-                                                      shooter.Container().Get<weapons::IWeaponUpgradesDatabase>());
-            const int32_t shown = menu.GetDamage(weapon.Id(), level, std::vector<inventory::AttachmentId>());
-            const float ofOneBullet = Health - shooter.Target().Health;
-            // Allow a small difference for rockets, whose damage depends on where they explode.
-            const float rocket = weapon.Id() == inventory::ItemsConst::Cavalier ? 2 : 0;
-            EXPECT_NEAR(ofOneBullet * static_cast<float>(held->BulletsInSpread), shown, rocket);
+                const float ofOneBullet = Health - shooter.Target().Health;
+                // Allow a small difference for rockets, whose damage depends on where they explode.
+                const float rocket = weapon.Id() == inventory::ItemsConst::Cavalier ? 2 : 0;
+                EXPECT_NEAR(ofOneBullet * static_cast<float>(held->BulletsInSpread),
+                            menu.GetDamage(weapon.Id(), level, parts), rocket);
+            }
         }
     }
 }
@@ -85,12 +96,12 @@ TEST(Weapons, DealMoreDamageAfterEachUpgrade) {
         }
         const weapons::WeaponUpgradesModel* model = upgrades.TryGet(weapon.ParentId);
         ASSERT_TRUE(model);
-        const auto hits = [&](int32_t level) { // one hit to the body plus one to the head
-            const float rate = model->GetRateOnLevel(level);
-            return std::ceil(weapon.Damage * (1 + rate)) + std::ceil(weapon.CriticalDamage * (1 + rate));
-        };
         for (int32_t level = 1; level <= 5; ++level) {
-            EXPECT_GT(hits(level), hits(level - 1)) << weapon.ParentId.ToText() << ", level " << level;
+            for (const float damage : {weapon.Damage, weapon.CriticalDamage}) {
+                EXPECT_GT(std::ceil(damage * (1 + model->GetRateOnLevel(level))),
+                          std::ceil(damage * (1 + model->GetRateOnLevel(level - 1))))
+                    << weapon.ParentId.ToText() << ", level " << level;
+            }
         }
     }
 }
