@@ -42,6 +42,8 @@ match::GameSettings GameSettings() {
     match::GameSettings settings;
     // Enough to lift players off the ground, although they fall with twice the normal gravity.
     settings._playerRigidbodySettings.JetpackPower = 50;
+    // Players only run faster than MaxAirSpeed thanks to abilities and perks.
+    settings._playerRigidbodySettings.MaxPlaneSpeed = 11;
     // A squared speed. Players stop soon after releasing the keys, instead of sliding as if on ice.
     settings._playerRigidbodySettings.SlidingStopSpeed = 9;
     // The probe for the ground is slightly thinner than the body. Otherwise it would mistake a wall that the player

@@ -297,6 +297,27 @@ TEST(Movement, SpeedDependsOnTheStickDirection) {
     }
 }
 
+TEST(Movement, OnlyLetsPlayersExceedTheAirSpeedIfTheyRunFaster) {
+    constexpr float MaxAirSpeed = 10;
+    MovementMatch match;
+    match.Settings()._playerRigidbodySettings.MaxPlaneSpeed = 11;
+    const auto jumpAhead = [&] { // returns the highest speed
+        match.Place({-22, 0, -31.5f}, 90);
+        match.Play(0.7f, Ahead);
+        float fastest = match.Speed();
+        for (int jump = 0; jump < 3; ++jump) {
+            Jump(match);
+            match.Play(0.8f, Ahead, [&] { fastest = std::max(fastest, match.Speed()); });
+        }
+        return fastest;
+    };
+    EXPECT_FLOAT_EQ(jumpAhead(), MaxAirSpeed) << "jumps make players faster, but only up to a point";
+    match.Context().Character->CurrentModel.MovementSpeed = 95; // with an ability
+    EXPECT_GT(jumpAhead(), 10.5f);
+    match.Context().Character->CurrentModel.MovementSpeed = 120;
+    EXPECT_FLOAT_EQ(jumpAhead(), 11);
+}
+
 TEST(Movement, StopsAtWallsWithoutStickingToThem) {
     MovementMatch match;
     match.Place({-15, 0, -28.5f}, 0);

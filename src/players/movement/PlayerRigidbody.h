@@ -52,6 +52,7 @@ struct RigidbodyPlayerControllerSettings {
     float GroundFriction = 0.0055f;
     float SlidingStopSpeed = 1; // squared speed below which players who don't want to move stop sliding
     float MaxPlaneSpeed = 10;
+    float MaxAirSpeed = 10; // horizontal; players who were faster on the ground keep their speed
     float MaxVerticalSpeed = 19.6f;
     float ImpulseMultiplier = 49;
     float GroundImpulseLimit = 5000;
@@ -59,7 +60,8 @@ struct RigidbodyPlayerControllerSettings {
 BOOST_DESCRIBE_STRUCT(RigidbodyPlayerControllerSettings, (),
                       (JetpackPower, JetpackVerticalVelocityLimit, ShellOffset, GroundCheckDistance,
                        MaxGroundTestDistance, StickToGroundDistance, AirControl, Gravity, GroundFriction,
-                       SlidingStopSpeed, MaxPlaneSpeed, MaxVerticalSpeed, ImpulseMultiplier, GroundImpulseLimit))
+                       SlidingStopSpeed, MaxPlaneSpeed, MaxAirSpeed, MaxVerticalSpeed, ImpulseMultiplier,
+                       GroundImpulseLimit))
 
 class IPlayerRigidbodyController {
 public:

@@ -157,9 +157,13 @@ void PlayerRigidbodySystem::Fall(PlayerRigidbody& body) const {
 }
 
 void PlayerRigidbodySystem::LimitVelocity(PlayerRigidbody& body) const {
-    core::Vector3 velocity = body.RigidBody->LinearVelocity();
-    const core::Vector3 plane =
-        core::Vector3Utility::ClampMagnitude({velocity.x(), 0, velocity.z()}, _settings.MaxPlaneSpeed);
+    const auto level = [](const core::Vector3& vector) { return core::Vector3(vector.x(), 0, vector.z()); };
+    const core::Vector3 velocity = body.RigidBody->LinearVelocity();
+    float maxSpeed = _settings.MaxPlaneSpeed;
+    if (body.Friction == 1) { // in the air and at each jump; otherwise, players would get faster and faster
+        maxSpeed = std::min(maxSpeed, std::max(_settings.MaxAirSpeed, level(body.Velocity).length()));
+    }
+    const core::Vector3 plane = core::Vector3Utility::ClampMagnitude(level(velocity), maxSpeed);
     const float vertical = std::clamp(velocity.y(), -_settings.MaxVerticalSpeed, _settings.MaxVerticalSpeed);
     body.RigidBody->SetLinearVelocity({plane.x(), vertical, plane.z()});
 }
