@@ -209,7 +209,7 @@ void AddExplosives(InventoryDatabase& data) {
     add(ItemsConst::DischargeExplosive, 90, 5);
     data.Explosives.back().DamageType = EDamageType::NonBlocking;
     data.Explosives.back().DamageFilter = "Enemies";
-    add(ItemsConst::CavalierExplosive, 90, 4.5f);
+    add(ItemsConst::CavalierExplosive, 110, 4.5f);
     add(ItemsConst::BombExplosive, 250, 8);
 }
 

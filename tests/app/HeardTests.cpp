@@ -20,7 +20,7 @@ void Listen(bool isReplicated, F onFrame) {
     core::SeedProcess(1);
     app::GameSettings settings{.mode = game::EGameMode::Domination,
                                .language = "English",
-                               .seed = 12,
+                               .seed = 5,
                                .isSample = true,
                                .isReplicated = isReplicated};
     if (isReplicated) {

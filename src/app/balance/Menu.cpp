@@ -180,7 +180,9 @@ void Menu::Equip() {
     for (const std::string& name : owned.Data().Weapons) {
         const ItemId id(name);
         const auto type = Get<inventory::IWeaponItemsDatabase>().Get(id).Type;
-        if (type == inventory::EWeaponType::Melee || type == inventory::EWeaponType::Fists) {
+        // The kill time of rockets is only true for enemies who don't dodge.
+        if (type == inventory::EWeaponType::Melee || type == inventory::EWeaponType::Fists ||
+            type == inventory::EWeaponType::RocketLauncher) {
             continue;
         }
         ItemId& place = type == inventory::EWeaponType::Pistol ? chosen.SecondaryWeapon : chosen.PrimaryWeapon;

@@ -98,7 +98,7 @@ std::vector<Recipe> WeaponRecipes() {
         {"ReloadSniperRifle", false, -18, 1.2f, 0.05f, Reload(2.8f, 1350)},
         {"ReloadMachineGun", false, -17, 1.3f, 0.05f, Reload(4.8f, 1050) + Clack(1.5f, 900) + Clack(1.75f, 1000)},
         {"ReloadRocketLauncher", false, -17, 1.3f, 0.08f,
-         Clack(0.3f, 700) + Slide(1, 0.6f, 400, 900, 1) + Clack(1.9f, 620, 1.4f) + Clack(2.6f, 1100)},
+         Clack(0.22f, 700) + Slide(0.75f, 0.45f, 400, 900, 1) + Clack(1.42f, 620, 1.4f) + Clack(1.95f, 1100)},
         {"ShellOpen", false, -19, 1.2f, 0.04f, Slide(0, 0.07f, 1300, 800, 0.5f) + Clack(0.08f, 1100)},
         {"ShellInsert", true, -19, 1.2f, 0.04f, Slide(0, 0.06f, 900, 1500, 0.5f) + Clack(0.08f, 1450)},
         {"ShellClose", false, -17, 1.3f, 0.06f,
