@@ -18,7 +18,7 @@ struct Gun {
     int32_t bullets = 1; // per shot
     float perMinute;
     int32_t magazine;
-    float reload;              // seconds
+    float reload;              // seconds; the sound of reloading, in sounds/WeaponRecipes.cpp, must match
     float secondsPerShell = 0; // additional seconds per shell, if they are loaded one by one
     float closing = 0;         // additional seconds after the last shell has been loaded
     float range;               // metres

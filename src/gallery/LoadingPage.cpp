@@ -22,7 +22,7 @@ struct Gun {
 };
 
 constexpr Gun Guns[] = {{"Weapon.Spearhead", 1, 2.2f}, {"Weapon.FX200", 2, 1.4f},     {"Weapon.A45", 2, 1.8f},
-                        {"Weapon.Strip", 3, 0.5f},     {"Weapon.HeavyRain", 1, 4.8f}, {"Weapon.Cavalier", 1, 3.2f}};
+                        {"Weapon.Strip", 3, 0.5f},     {"Weapon.HeavyRain", 1, 4.8f}, {"Weapon.Cavalier", 1, 2.4f}};
 
 constexpr Gun Held[] = {{"Weapon.Spearhead", 1, 1},
                         {"Weapon.FX200", 2, 1},
