@@ -2,6 +2,7 @@
 
 #include "core/entities/EntityIdDatabase.h"
 #include "core/math/Vectors.h"
+#include "core/random/RandomProvider.h"
 #include "inventory/Instances.h"
 #include "weapons/FireModes.h"
 #include "weapons/Strategies.h"
@@ -36,7 +37,21 @@ struct Weapon {
     weapons::FireModeModel FireModeModel;
     float AutoFireProgress = -1; // fraction left of the delay before automatic fire; -1 without a target
     std::vector<core::EntityId> CapturedTargets; // targets of the current attack
+
+    // How often the player has attacked, not counting quick attacks. In online matches, it determines the random
+    // numbers of each shot, so that they are the same on the player's device and on the server. Otherwise nullopt.
+    std::optional<int32_t> AttackCount;
+    std::optional<core::RandomProvider> ShotRandom; // of the latest shot; nullopt if it used the match's numbers
+    // Attacks on this device that the server hasn't reported yet; their rounds are still in the magazine.
+    int32_t UnreportedAttacks = 0;
 };
+
+/// Returns the random numbers for a player's latest shot.
+inline core::IRandomProvider& ShotRandom(const core::EntitiesContext& entities, core::EntityId playerId,
+                                         core::IRandomProvider& match) {
+    auto* weapon = entities.TryGet<Weapon>(playerId);
+    return weapon && weapon->ShotRandom ? *weapon->ShotRandom : match;
+}
 
 using IWeaponDatabase = core::IEntityIdDatabase<Weapon>;
 

@@ -281,6 +281,29 @@ TEST(Reloading, DoesNotShortenThePauseBetweenTwoShots) {
     EXPECT_EQ(shooter.times.size(), 1);
 }
 
+/// Online, a server draws random numbers for everybody, and a player's device only for that player.
+TEST(Shooting, HasTheSameSpreadForTheSameAttackAfterOtherRandomNumbers) {
+    const auto shoot = [](int32_t attack, int otherNumbers) {
+        Shooter shooter;
+        auto& random = shooter.Container().Get<core::IRandomProvider>();
+        random.SetSeed(1);
+        for (int i = 0; i < otherNumbers; ++i) {
+            random.Value();
+        }
+        shooter.Held().AttackCount = attack;
+        core::Lifetime lifetime;
+        std::vector<core::Vector3> directions;
+        shooter.Container().Get<players::IPlayerBusSubscriber>().Subscribe<BulletLaunchSignal>(
+            lifetime, [&](const BulletLaunchSignal& signal) { directions.push_back(signal.Direction); });
+        shooter.Hold(1);
+        return directions;
+    };
+    const std::vector<core::Vector3> shots = shoot(5, 0);
+    EXPECT_GT(shots.size(), 3u);
+    EXPECT_EQ(shoot(5, 7), shots);
+    EXPECT_NE(shoot(6, 0).front(), shots.front());
+}
+
 TEST(Reloading, LoadsShotgunsShellByShell) {
     struct Row {
         int32_t shells, spare, after;

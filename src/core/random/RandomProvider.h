@@ -37,6 +37,7 @@ class RandomProvider final : public Implements<IBotRandomProvider> {
 public:
     /// Gets its first seed from the process-wide generator (see SeedProcess).
     RandomProvider();
+    explicit RandomProvider(int32_t seed) { SetSeed(seed); }
 
     int32_t CallsCountDebug() const override { return _callsCount; }
     int32_t Seed() const override { return _seed; }

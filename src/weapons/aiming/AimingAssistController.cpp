@@ -3,6 +3,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "core/math/VectorUtility.h"
 #include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
 #include "weapons/Weapons.h"
 
 #include <algorithm>
@@ -78,6 +79,11 @@ std::optional<core::Vector3> BulletMagnetismController::FindTarget(const AimingZ
     const EntityId id = !zones.MainTarget.IsNull() ? zones.MainTarget
                         : zones.YellowZone.empty() ? EntityId::Null
                                                    : zones.YellowZone.front();
+    const auto* body = _entities.TryGet<players::Body>(id);
+    if (body && body->BodyHitCollider) { // where the player is seen
+        const physics::PhysTransform& box = *body->BodyHitCollider;
+        return box.Position() - Rotate(box.Rotation(), box.LocalPosition());
+    }
     const auto* transform = _entities.TryGet<physics::PhysTransform>(id);
     return transform ? std::optional(transform->Position()) : std::nullopt;
 }

@@ -9,12 +9,13 @@ namespace weapons {
 
 PlayerAimingController::PlayerAimingController(core::EntitiesContext& entities, const IWeaponDatabase& weapons,
                                                const IWeaponMuzzleProvider& muzzles, physics::IPhysAPI& physics,
-                                               const players::BodySettings& settings)
+                                               const players::BodySettings& settings, ILagCompensation* lagCompensation)
     : _entities(entities),
       _weapons(weapons),
       _muzzles(muzzles),
       _physics(physics),
       _settings(settings),
+      _lagCompensation(lagCompensation),
       _obstacles(physics::LayerMasks::Aimable()),
       _map(physics::LayerMasks::Map()) {}
 
@@ -24,12 +25,18 @@ void PlayerAimingController::Update(float) {
         const core::Vector2 own = body.Look;
         if (const core::Vector2* look = _looks.Find(id)) {
             body.Look = *look;
+            if (_lagCompensation) { // the player may look at somebody's body
+                _lagCompensation->RewindFor(id);
+            }
         }
         body.AimedLook = body.Look;
         const AimRay aim = GetAimRayAndLookAtPoint(id, body);
         body.Aim = aim.Ray;
         body.LookAt = aim.LookAt;
         body.Look = own;
+        if (_lagCompensation) {
+            _lagCompensation->RestoreCurrent();
+        }
     }
     _looks = {};
 }

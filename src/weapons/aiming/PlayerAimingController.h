@@ -5,6 +5,7 @@
 #include "players/bodies/Body.h"
 #include "weapons/Aiming.h"
 #include "weapons/Weapons.h"
+#include "weapons/bullets/LagCompensation.h"
 
 namespace weapons {
 
@@ -16,7 +17,7 @@ class PlayerAimingController final : public core::Implements<IPlayerAimingContro
 public:
     PlayerAimingController(core::EntitiesContext& entities, const IWeaponDatabase& weapons,
                            const IWeaponMuzzleProvider& muzzles, physics::IPhysAPI& physics,
-                           const players::BodySettings& settings);
+                           const players::BodySettings& settings, ILagCompensation* lagCompensation);
 
     void Update(float deltaTime) override;
     core::Ray GetCameraLookRay(core::EntityId playerId, const players::Body& body) const override;
@@ -34,6 +35,7 @@ private:
     const IWeaponMuzzleProvider& _muzzles;
     physics::IPhysAPI& _physics;
     const players::BodySettings& _settings;
+    ILagCompensation* _lagCompensation;
     int _obstacles; // layers that players can aim at
     int _map;
     core::Dictionary<core::EntityId, core::Vector2> _looks; // new view directions, applied in the next update

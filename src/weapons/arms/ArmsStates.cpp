@@ -29,8 +29,9 @@ void FireSignal(players::IPlayerBus& bus, const ArmsContext& context) {
 
 /// Advances the timer of a timed state. Returns whether the time is up.
 bool IsPauseOver(ArmsContext& context, float deltaTime) {
+    constexpr float Rounding = 1e-4f; // otherwise, a pause of six steps would often last for seven
     context.Pause -= deltaTime;
-    return context.Pause <= 0;
+    return context.Pause <= Rounding;
 }
 
 /// Handles the commands that have the same effect while armed and while attacking. Returns the next state, or nullopt

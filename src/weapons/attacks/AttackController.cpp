@@ -3,16 +3,26 @@
 #include "core/math/QuaternionUtility.h"
 #include "players/bodies/Body.h"
 
+#include <random>
+
 namespace weapons {
 
 using inventory::EWeaponType;
 using inventory::WeaponInstance;
 using players::IAnimatorController;
 
+/// Returns the seed of an attack's random numbers. Mixes the bits, because similar seeds lead to similar numbers.
+static int32_t SeedOf(int32_t match, int32_t attack) {
+    return static_cast<int32_t>(std::mt19937(static_cast<uint32_t>(match) + static_cast<uint32_t>(attack))());
+}
+
 void AttackController::Attack(core::EntityId playerId, core::EntityId targetId) {
     Weapon& weapon = *_entities.Get<Weapon>(playerId);
     // Shared, because a listener may take the weapon away.
     const std::shared_ptr<WeaponInstance> gun = weapon.WeaponInstance;
+    if (weapon.AttackCount) {
+        weapon.ShotRandom.emplace(SeedOf(_random.Seed(), (*weapon.AttackCount)++));
+    }
     _accuracy.AddRecoil(weapon, players::GetCharacter(_entities, playerId).CurrentModel.Recoil);
     for (int32_t i = 0; i < gun->BulletsInSpread; ++i) {
         const core::Ray ray = Aim(playerId, weapon);
@@ -27,21 +37,34 @@ void AttackController::Attack(core::EntityId playerId, core::EntityId targetId) 
 core::Ray AttackController::Aim(core::EntityId playerId, const Weapon& weapon) {
     core::Ray ray = _entities.Get<players::Body>(playerId)->Aim;
     if (_settings.AccuracyEnabled) {
-        core::Vector3 axis = core::GetRandomInSphere(_random);
+        core::Vector3 axis = core::GetRandomInSphere(ShotRandom(_entities, playerId, _random));
         axis.safeNormalize();
         ray.Direction = core::QuaternionUtility::Rotate(
             core::QuaternionUtility::RotationAxisDeg(axis, weapon.Accuracy.Accuracy), ray.Direction);
     }
     const auto* zones = _entities.TryGet<AimingZones>(playerId); // null for bots
-    const bool isAttracted =
-        _settings.BulletMagnetism && _magnetism && zones && _magnetism->CanMagnetismBeApplied(ray, weapon, *zones);
-    return isAttracted ? _magnetism->ApplyMagnetism(ray, weapon, *zones) : ray;
+    if (!_settings.BulletMagnetism || !_magnetism || !zones) {
+        return ray;
+    }
+    if (_lagCompensation) {
+        _lagCompensation->RewindFor(playerId);
+    }
+    if (_magnetism->CanMagnetismBeApplied(ray, weapon, *zones)) {
+        ray = _magnetism->ApplyMagnetism(ray, weapon, *zones);
+    }
+    if (_lagCompensation) {
+        _lagCompensation->RestoreCurrent();
+    }
+    return ray;
 }
 
 void AttackController::AttackMelee(core::EntityId playerId) {
     Weapon& weapon = *_entities.Get<Weapon>(playerId);
     if (!weapon.WeaponInstance) {
         return;
+    }
+    if (weapon.AttackCount && !_entities.Get<ArmsContext>(playerId)->IsQuickAttacking) {
+        ++*weapon.AttackCount;
     }
     Swing(playerId, *weapon.WeaponInstance);
     if (const std::shared_ptr<WeaponInstance> meleeWeapon = GetMeleeWeapon(playerId, weapon)) {

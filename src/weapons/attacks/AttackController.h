@@ -11,6 +11,7 @@
 #include "weapons/Bullets.h"
 #include "weapons/WeaponSignals.h"
 #include "weapons/attacks/WeaponAccuracy.h"
+#include "weapons/bullets/LagCompensation.h"
 
 namespace weapons {
 
@@ -20,7 +21,8 @@ public:
                      WeaponAccuracySystem& accuracy, IBulletFactory& bullets, ISlowBulletSystem& shots,
                      IMeleeBulletSystem& meleeBullets, const inventory::IButtGunController& buttGuns,
                      players::IPlayerBus& bus, IBulletMagnetismController* magnetism,
-                     players::IAnimatorController* animator, match::IRemoteEventsSender* remote)
+                     players::IAnimatorController* animator, match::IRemoteEventsSender* remote,
+                     ILagCompensation* lagCompensation)
         : _entities(entities),
           _random(random),
           _settings(settings),
@@ -32,7 +34,8 @@ public:
           _bus(bus),
           _magnetism(magnetism),
           _animator(animator),
-          _remote(remote) {}
+          _remote(remote),
+          _lagCompensation(lagCompensation) {}
 
     void Attack(core::EntityId playerId, core::EntityId targetId) override;
     void AttackMelee(core::EntityId playerId) override;
@@ -59,6 +62,7 @@ private:
     IBulletMagnetismController* _magnetism;
     players::IAnimatorController* _animator;
     match::IRemoteEventsSender* _remote;
+    ILagCompensation* _lagCompensation;
 };
 
 /// Takes a round out of the magazine for each shot.

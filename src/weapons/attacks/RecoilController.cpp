@@ -14,7 +14,8 @@ void RecoilController::OnWeaponAttack(const WeaponAttackSignal& signal) {
     }
     const inventory::WeaponInstance& gun = *weapon.WeaponInstance;
     Recoil& recoil = *_entities.Get<Recoil>(signal.PlayerId);
-    const auto randomAngle = static_cast<float>(_random.Next(-gun.RandomRecoilAngle, gun.RandomRecoilAngle));
+    const auto randomAngle = static_cast<float>(
+        ShotRandom(_entities, signal.PlayerId, _random).Next(-gun.RandomRecoilAngle, gun.RandomRecoilAngle));
     const float angle = (gun.RecoilAngle + randomAngle) / core::DegreesPerRadian;
     const float power = (gun.RecoilPower + gun.RecoilCoefficient * static_cast<float>(recoil.ShotCounter)) *
                         players::GetCharacter(_entities, signal.PlayerId).CurrentModel.Recoil;

@@ -1,6 +1,7 @@
 #include "weapons/bullets/SlowBulletSystem.h"
 
 #include "physics/queries/LayerMasks.h"
+#include "weapons/Weapons.h"
 #include "weapons/bullets/BulletRays.h"
 #include "weapons/bullets/MovingStrategies.h"
 
@@ -20,7 +21,8 @@ SlowBulletSystem::SlowBulletSystem(IBulletDatabase& bullets, const core::Entitie
 
 void SlowBulletSystem::LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId,
                                     const core::Ray& ray, core::EntityId targetId) {
-    const auto randomized = [&](float value) { return value + _random.Value() * value * 0.1f; };
+    core::IRandomProvider& random = ShotRandom(_entities, playerId, _random);
+    const auto randomized = [&](float value) { return value + random.Value() * value * 0.1f; };
     const inventory::WeaponInstance& weapon = *bullet.WeaponInstance;
     bullet.OwnerId = playerId;
     bullet.LaunchRay = ray;
