@@ -854,7 +854,7 @@ TEST(BodyHistory, RewindsToWhatTheShooterSaw) {
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
     seen.SetDelay(shooter, 100);
     seen.RewindFor(shooter);
-    EXPECT_LT(box.Position().distance(places[7]), 0.001f);
+    EXPECT_LT(box.Position().distance(places[4]), 0.001f);
     seen.RestoreCurrent();
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
 }
@@ -945,11 +945,14 @@ public:
             _lifetime, [this](const weapons::WeaponAttackSignal& signal) { _shots += signal.PlayerId == _player; });
     }
 
-    void Send(players::EInputCommand command, int32_t argument = 0) {
-        EXPECT_TRUE(_input.Receive({.TimeStamp = TimeOf(_sent),
+    /// Sends a command of the next frame, or of a later one.
+    void Send(players::EInputCommand command, int32_t argument = 0, int framesAhead = 0) {
+        EXPECT_TRUE(_input.Receive({.TimeStamp = TimeOf(_sent + framesAhead),
                                     .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(command),
                                                                        .InputCommandArg = argument}}));
     }
+    /// Reports an attack that the player's device has simulated.
+    void SendAttack(int number) { Send(players::EInputCommand::Attack, number); }
     void SendFrame(bool runs, float steps = 1) {
         net::PlayerInputDto keys{.DeltaTime = steps * Step};
         if (runs) {
@@ -973,6 +976,10 @@ public:
                players::ECharacterState::Jumping;
     }
     int Shots() const { return _shots; }
+    /// Returns the number of frames that have been sent, but haven't been applied.
+    int FramesBehind() { return _sent - 1 - static_cast<int>(std::lround(float(AnsweredFrame()) / (1000 * Step))); }
+    /// Returns the number that determines the random numbers of the next shot.
+    int NextNumber() { return *_match.Get<core::EntitiesContext>().Get<weapons::Weapon>(_player)->AttackCount + 1; }
 
 private:
     static constexpr float Step = match::StandaloneMatch::FrameSeconds;
@@ -1021,6 +1028,109 @@ TEST(ClientInput, KeepsPlayersRunningWhileFramesAreLateOrLost) {
         EXPECT_NEAR(metres(EFault::Late, frame), usual, 0.01f) << "late frame " << frame;
         EXPECT_NEAR(metres(EFault::Lost, frame), usual, 0.01f) << "lost frame " << frame;
     }
+}
+
+TEST(ClientInput, CatchesUpWithAPlayerWhoRunsOnAfterAHiccup) {
+    constexpr int HiccupFrames = 12;
+    constexpr int MaxFramesBehind = 6;
+    Runner runner;
+    const auto run = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            runner.SendFrame(true);
+            runner.Advance();
+        }
+    };
+    run(10);
+    const int usual = runner.FramesBehind();
+    for (int hiccup = 0; hiccup < 3; ++hiccup) {
+        for (int i = 0; i < HiccupFrames; ++i) {
+            runner.Advance();
+        }
+        for (int i = 0; i < HiccupFrames; ++i) {
+            runner.SendFrame(true);
+        }
+        run(10);
+        EXPECT_LE(runner.FramesBehind(), usual + MaxFramesBehind);
+    }
+}
+
+TEST(ClientInput, JumpsAfterTheMovementBeforeTheJumpEvenIfItIsLate) {
+    constexpr int JumpFrame = 4;
+    const auto metresToJump = [](int lateFrames) { // the last frames before the jump arrive together with it
+        Runner runner;
+        for (int frame = 0; frame < 5 * JumpFrame && !runner.IsJumping(); ++frame) {
+            if (frame < JumpFrame - lateFrames || frame > JumpFrame) {
+                runner.SendFrame(true);
+            } else if (frame == JumpFrame) {
+                runner.Send(players::EInputCommand::Jump, 0, lateFrames); // can overtake the frames before it
+                for (int i = 0; i <= lateFrames; ++i) {
+                    runner.SendFrame(true);
+                }
+            }
+            runner.Advance();
+        }
+        EXPECT_TRUE(runner.IsJumping());
+        return runner.Metres();
+    };
+    const float usual = metresToJump(0);
+    EXPECT_GT(usual, 0.1f);
+    EXPECT_NEAR(metresToJump(JumpFrame), usual, 0.03f);
+}
+
+TEST(ClientInput, IgnoresMovementWhileTheMatchLoads) {
+    OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo()}});
+    const core::EntityId walker = match.EntityOf(1);
+    const auto& place = match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(walker)->Position();
+    const core::Vector3 start = place;
+    ClientInput input;
+    for (int i = 0; i < 100; ++i) {
+        EXPECT_TRUE(
+            input.Receive({.PlayerInput = net::PlayerInputDto{.MoveInput = {{0, 1}}, .DeltaTime = 0.1f}}, false));
+    }
+    for (int i = 0; i < 20; ++i) {
+        input.Apply(match.Container(), walker, match::StandaloneMatch::FrameSeconds);
+        match.Frame();
+    }
+    EXPECT_LT(place.distance(start), 0.01f);
+}
+
+TEST(ClientInput, RepeatsEachAttackThatThePlayerHasSeen) {
+    constexpr int FramesPerAttack = 7;
+    constexpr int Attacks = 15;
+    enum class EFault { None, Lost, HeldUp };
+    for (const EFault fault : {EFault::None, EFault::Lost, EFault::HeldUp}) {
+        SCOPED_TRACE(static_cast<int>(fault));
+        Runner runner;
+        for (int i = 0; i < 60; ++i) { // until the weapon is ready
+            runner.SendFrame(false);
+            runner.Advance();
+        }
+        for (int frame = 0; frame < (Attacks + 2) * FramesPerAttack; ++frame) {
+            const int attack = std::min(frame / FramesPerAttack + 1, Attacks);
+            const bool isCut = fault != EFault::None && attack == 5; // the connection fails for the time of an attack
+            if (!isCut) {
+                runner.SendAttack(attack); // repeated, in case that earlier messages were lost
+                runner.SendFrame(false);
+            } else if (fault == EFault::Lost) {
+                runner.LoseFrame();
+            }
+            runner.Advance();
+        }
+        EXPECT_EQ(runner.Shots(), Attacks);
+        EXPECT_EQ(runner.NextNumber(), Attacks + 1);
+    }
+}
+
+TEST(ClientInput, ClientsCannotChooseTheirRandomNumbers) {
+    constexpr int Attacks = 20;
+    Runner runner;
+    for (int frame = 0; frame < Attacks * 30; ++frame) {
+        runner.SendAttack(1 + frame / 30 * 1000); // skips numbers that it doesn't like
+        runner.SendFrame(false);
+        runner.Advance();
+    }
+    EXPECT_GE(runner.Shots(), Attacks - 2);
+    EXPECT_LT(runner.NextNumber(), runner.Shots() + 2 * Attacks);
 }
 
 TEST(ClientInput, KeepsAnsweringAfterALongFrame) {

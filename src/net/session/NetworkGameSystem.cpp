@@ -105,6 +105,7 @@ void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     if (!_hasWorld && !(_isSceneLoaded && isOfMatch)) { // the next full state will contain this record
         return;
     }
+    _self.OnAttackReported(record);
     std::erase_if(_delayedRecords, [&](const EntityRecord& older) {
         return older.index() == record.index() && PlayerOf(older) == PlayerOf(record);
     });
@@ -133,10 +134,29 @@ void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::Unproc
 void NetworkGameSystem::SendCommands() {
     const core::EntityId player = _localPlayer.EntityId();
     for (const players::UnprocessedPlayerInputRudp& command : std::exchange(_commands, {})) {
+        if (_self.DecidesOn(command.InputCommand)) {
+            continue; // SendAttack sends the result
+        }
         PlayerInputDto input = ToDto(command);
         input.isReable = true;
         input.LookInput = _input.GetPlayerLook(player);
         _server.SendPlayerInputRudp(_clock.TimeStamp(), player, input);
+    }
+}
+
+void NetworkGameSystem::SendAttack() {
+    constexpr int32_t Copies = 3; // in as many frames
+    const core::EntityId player = _localPlayer.EntityId();
+    if (const auto number = _self.NewAttack()) {
+        _attack.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack);
+        _attack.InputCommandArg = number;
+        _attack.LookInput = _input.GetPlayerLook(player);
+        _attackTimeStamp = _clock.TimeStamp();
+        _copiesLeft = Copies;
+    }
+    if (_copiesLeft > 0) {
+        --_copiesLeft;
+        _server.SendPlayerInput(_attackTimeStamp, player, _attack, {});
     }
 }
 
@@ -163,6 +183,7 @@ void NetworkGameSystem::Update(float) {
         OnConnectionChanged(); // request a full state: by now, the player may be elsewhere and hold other items
     }
     SendCommands();
+    SendAttack();
     const bool isAway = !_isVisible && _match.CurrentState() == match::EGameplayState::GameProcess;
     if (_hasWorld && !isAway) {
         SendInput();

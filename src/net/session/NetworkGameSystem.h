@@ -59,6 +59,9 @@ private:
     void RequestFullState(core::EntityId player);
     /// Sends the frame's commands. Attacks must have the direction in which the frame's input has turned the player.
     void SendCommands();
+    /// Sends the player's latest attack several times. If it were sent like other commands and got lost, it would
+    /// arrive too late.
+    void SendAttack();
     void SendInput();
 
     IGameNetworkService& _server;
@@ -81,6 +84,9 @@ private:
     bool _isApplyingFirstState = false;
     int64_t _newestTime = 0;                                    // time of the newest state
     std::vector<players::UnprocessedPlayerInputRudp> _commands; // given in this frame
+    PlayerInputDto _attack;                                     // the latest attack
+    int32_t _attackTimeStamp = 0;
+    int32_t _copiesLeft = 0; // of the attack that haven't been sent yet
     // Records that may predate the latest commands, and the end of the match; at most one per type and player.
     std::vector<EntityRecord> _delayedRecords;
     int32_t _framesSinceEnd = 0; // frames since the server reported the end of the match

@@ -35,6 +35,13 @@ public:
     /// Whether this device controls at least the player's view direction.
     bool ControlsLook() const;
 
+    /// Returns the number of the player's latest attack, or nullopt if there was none since the last call. Must be
+    /// called once per frame.
+    std::optional<int32_t> NewAttack();
+    /// Whether the command only affects when the player attacks. This device decides that, and the server repeats the
+    /// attacks.
+    bool DecidesOn(players::EInputCommand command) const;
+
     /// Remembers the player's position and view direction for this frame's input, and stores in `input` how far the
     /// view has turned since the previous one.
     void OnInput(int32_t timeStamp, PlayerInputDto& input);
@@ -47,6 +54,8 @@ public:
     WorldState WithoutOwnMotion(const WorldState& state, bool isPositionKnown = true) const;
     /// Whether the record reports something that the player has already done here.
     bool IsAlreadyApplied(const EntityRecord& record) const;
+    /// Removes an attack from those that the server hasn't reported yet, if the record reports one.
+    void OnAttackReported(const EntityRecord& record);
     /// Whether the record may be older than the player's latest commands, and should wait for the server's answer.
     bool MayBeOutdated(const EntityRecord& record) const;
 
@@ -78,6 +87,7 @@ private:
     void CorrectStamina(float difference);
     /// Whether the player has given one of these commands so recently that the server may not have answered yet.
     bool HasRecentCommand(std::initializer_list<players::EInputCommand> commands) const;
+    bool MayBeUnanswered(int32_t timeStamp) const;
 
     const core::EntitiesContext& _entities;
     const players::ILocalPlayerProvider& _localPlayer;
@@ -91,6 +101,8 @@ private:
     int32_t _roundTrip = 0; // milliseconds between an input and its answer
     core::Vector3 _drift;   // average offset to the server's position
     float _error = 0;
+    int32_t _attacks = 0;                   // number of the latest attack
+    std::deque<int32_t> _unreportedAttacks; // time stamps of the attacks that the server hasn't reported yet
 };
 
 } // namespace net

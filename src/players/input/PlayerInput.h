@@ -20,8 +20,8 @@ enum class EInputCommand {
     KineticAbilityActivate,
     KineticAbilityDeactivate,
     FirePress,
-    Attack,
-    Aim, // argument 0 stops aiming, any other starts it; without an argument, it toggles
+    Attack, // argument in online matches: the number of an attack that the player's device has already simulated
+    Aim,    // argument 0 stops aiming, any other starts it; without an argument, it toggles
     Reload,
     QuickAttack,
     ChangeWeapon,

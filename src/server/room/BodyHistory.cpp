@@ -6,7 +6,7 @@
 
 namespace server {
 
-static constexpr size_t MaxSteps = 12;
+static constexpr size_t MaxSteps = 15;
 
 void BodyHistory::SetDelay(core::EntityId shooter, float seconds) {
     constexpr float StepsPerSecond = 60;

@@ -16,8 +16,8 @@ class BodyHistory final : public core::Implements<weapons::ILagCompensation, cor
 public:
     explicit BodyHistory(core::EntitiesContext& entities) : _entities(entities) {}
 
-    /// Sets how far a player's view of the others lags behind the match. Capped at 0.2 seconds; players with a slower
-    /// connection have to aim ahead.
+    /// Sets how far a player's view of the others lags behind the match. Capped at a quarter of a second; players with
+    /// a slower connection have to aim ahead.
     void SetDelay(core::EntityId shooter, float seconds);
     /// Raised after the hit boxes have been moved to their current positions; subscribers may adjust them slightly.
     core::Event<> OnPlaced;

@@ -119,7 +119,7 @@ bool MatchRoom::OnInput(ClientConnection& client, const net::PlayerInputMessageD
         return false;
     }
     client.participant->OnInput();
-    return client.participant->input.Receive(message);
+    return client.participant->input.Receive(message, _stage >= EStage::Playing);
 }
 
 bool MatchRoom::OnDebugCommand(ClientConnection& client, const net::DebugCommandDtoC2S& message) {

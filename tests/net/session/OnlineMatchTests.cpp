@@ -12,6 +12,7 @@
 #include "players/movement/CharacterContext.h"
 #include "storage/DataServices.h"
 #include "weapons/Arms.h"
+#include "weapons/Bullets.h"
 #include "weapons/WeaponSignals.h"
 
 #include <cstdlib>
@@ -59,6 +60,41 @@ TEST(OnlineMatch, AppliesInputOnTheServerAndShowsTheResultToOthers) {
     EXPECT_EQ(ada.Score(), ben.Score());
     online.Until([&] { return !ada.creator.IsConnected(); });
     EXPECT_EQ(ada.losses, 0);
+}
+
+TEST(OnlineMatch, EachBulletFliesTheSameWayOnTheServer) {
+    // The server's answer takes longer than the pause between two shots.
+    Online online(1, 100, {.delaySeconds = 0.075});
+    Guest& ada = *online.guests[0];
+    ada.isPredicted = true;
+    ASSERT_TRUE(online.Until([&] { return ada.Is(EGameplayState::GameProcess); }));
+    online.Server()->Get<bots::IAiController>().SetLocalIsEnabled(false);
+    core::Lifetime lifetime;
+    const auto watch = [&](core::Container& match, std::vector<core::Vector3>& directions) {
+        match.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::BulletLaunchSignal>(
+            lifetime, [&](const weapons::BulletLaunchSignal& signal) {
+                if (signal.OwnerId == ada.Self()) {
+                    directions.push_back(signal.Direction);
+                }
+            });
+    };
+    std::vector<core::Vector3> here;
+    std::vector<core::Vector3> there;
+    watch(ada.match->Container(), here);
+    watch(online.Server()->Container(), there);
+    const auto isReloading = [&](core::Container& match) {
+        return match.Get<weapons::IPlayerArmsHelper>().IsReloadingState(ada.Self());
+    };
+    ASSERT_TRUE(online.Until([&] {
+        ada.match->Get<players::IPlayerInputHandler>().SetInputCommand(ada.Self(), EInputCommand::FirePress);
+        return isReloading(ada.match->Container()) && isReloading(online.Server()->Container());
+    }));
+    EXPECT_GT(here.size(), 5u);
+    ASSERT_EQ(there.size(), here.size()) << "the last rounds of the magazine count as well";
+    constexpr float SlightTurn = 0.01f; // radians
+    for (size_t i = 0; i < here.size(); ++i) {
+        EXPECT_LT(there[i].angle(here[i]), SlightTurn) << i;
+    }
 }
 
 size_t CountPlayers(Guest& eyes) {

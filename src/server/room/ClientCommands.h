@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/container/Container.h"
+#include "players/input/PlayerInput.h"
+#include "players/movement/CharacterContext.h"
+#include "server/room/RateLimiter.h"
+
+namespace server {
+
+/// A client's commands, except for attacks. Each waits for the movement before it, so that players jump and sprint
+/// where they do on their own screens. The start of a jump, sprint or flight is repeated for a moment, because players
+/// may land, or be fast enough to sprint, a step later than on their own screens.
+class ClientCommands final {
+public:
+    struct Command {
+        players::EInputCommand kind = players::EInputCommand::None;
+        std::optional<int32_t> argument;
+        int32_t timeStamp = 0;
+        float waitedSeconds = 0;
+    };
+
+    void Add(const Command& command);
+    /// Executes the commands of all frames up to `frame`.
+    void Apply(core::Container& match, const players::CharacterContext& player, int32_t frame, float stepSeconds);
+
+private:
+    void Execute(core::Container& match, const players::CharacterContext& player, const Command& command);
+    void Repeat(core::Container& match, const players::CharacterContext& player, float stepSeconds);
+
+    std::vector<Command> _waiting;
+    RateLimiter _limit{100, 100};  // a moving third-person camera sends its position in many frames
+    Command _repeated;             // the latest start of a jump, sprint or flight, until it has taken effect
+    bool _isWaitingToLand = false; // from the previous jump, before the repeated one can begin
+};
+
+} // namespace server

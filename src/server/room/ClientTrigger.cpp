@@ -1,0 +1,74 @@
+#include "server/room/ClientTrigger.h"
+
+#include "weapons/Aiming.h"
+#include "weapons/Weapons.h"
+
+namespace server {
+
+using players::EInputCommand;
+
+void ClientTrigger::Add(const Request& request) {
+    constexpr int32_t MaxAttacks = 5;
+    if (!request.number) {
+        _trigger = request;
+        return;
+    }
+    if (*request.number <= _received) {
+        return; // a copy
+    }
+    // A message can report several attacks if the client's frame was long, or if earlier messages were lost.
+    for (int32_t number = std::max(_received, *request.number - MaxAttacks); number < *request.number;) {
+        _attacks.push_back(request);
+        _attacks.back().number = ++number;
+    }
+    _received = *request.number;
+    while (_attacks.size() > MaxAttacks) {
+        _attacks.pop_front();
+    }
+}
+
+void ClientTrigger::Hold(int32_t latestFrame, float stepSeconds) {
+    constexpr float MaxSeconds = 0.1f; // for which the next frame may be late
+    const bool isHeld = _trigger.kind == EInputCommand::FirePress && _trigger.timeStamp >= latestFrame &&
+                        _trigger.waitedSeconds < MaxSeconds;
+    if (_trigger.waitedSeconds > 0 && !isHeld) {
+        _trigger = {};
+    }
+    _trigger.waitedSeconds += stepSeconds;
+}
+
+void ClientTrigger::Apply(core::Container& match, core::EntityId player, const ClientMovement& frames,
+                          float stepSeconds) {
+    constexpr float MaxSeconds = 0.25f; // as far as the others can be moved back to where the player saw them
+    weapons::Weapon& weapon = *match.Get<core::EntitiesContext>().Get<weapons::Weapon>(player);
+    _skips.Refill(stepSeconds);
+    if (!_attacks.empty() && weapon.AttackCount == _next) { // it began in the last step
+        _attacks.pop_front();
+        ++_next;
+    }
+    for (Request& attack : _attacks) {
+        attack.waitedSeconds += stepSeconds;
+    }
+    while (!_attacks.empty() && _attacks.front().waitedSeconds > MaxSeconds) {
+        _attacks.pop_front();
+    }
+    Hold(frames.Received(), stepSeconds);
+    Request request = _trigger; // replaced by the next attack, if there is one
+    if (!_attacks.empty() && _attacks.front().timeStamp <= frames.Begun()) {
+        request = _attacks.front();
+        while (_next < *request.number && _skips.Take()) {
+            ++_next;
+        }
+        weapon.AttackCount = _next - 1;
+    }
+    if (request.kind == EInputCommand::None) {
+        return;
+    }
+    _lateness = std::max(request.waitedSeconds, static_cast<float>(int64_t{frames.Begun()} - request.timeStamp) / 1000);
+    match.Get<players::IPlayerInputHandler>().ProcessInputCommand(player, request.kind);
+    if (request.look) {
+        match.Get<weapons::IPlayerAimingController>().AimAlong(player, *request.look);
+    }
+}
+
+} // namespace server
