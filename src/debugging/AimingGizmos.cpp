@@ -133,7 +133,7 @@ void ThrowDebugGizmo::OnGizmo() {
         }
         const Vector3 hand = weapons::GetHandPosition(feet->Position(), feet->Rotation());
         weapons::TrajectoryData aimed(_settings.ThrowStrength, _settings.ThrowAngle);
-        aimed.RefreshTrajectory(*feet, body->Aim, hand);
+        aimed.RefreshTrajectory(*feet, GetThrowAim(*body), hand);
         const float speed = aimed.Velocity().length();
         const auto angles = weapons::TrajectoryMath::GetAngleToHitTarget(speed, hand, body->LookAt);
         if (!angles) {

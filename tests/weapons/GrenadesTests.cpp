@@ -49,6 +49,30 @@ TEST(Grenades, FollowThePreviewedTrajectory) {
     EXPECT_GT(arc[4].z(), 4);
 }
 
+TEST(Grenades, LandWhereTheCrosshairIsInThirdPerson) {
+    constexpr float Side = 0.8f; // metres from the eyes to the middle of the view
+    struct Row {
+        float pitch;
+        bool isAtEnemy; // whose chest is in the crosshair
+    };
+    for (const Row& row : {Row{-14, true}, {0, false}, {20, false}, {45, false}}) {
+        GrenadeRange range;
+        auto& thrower = *range.Entities().Get<players::Body>(GrenadeRange::DealerId);
+        thrower.ViewOffset = {Side, 0.65f};
+        thrower.Look = {0, row.pitch};
+        range.Put(GrenadeRange::TargetId, {Side, 0, row.isAtEnemy ? 4.0f : -50.0f});
+        range.Wait(0.5f, GrenadeRange::Step); // until the thrower has turned
+        const core::EntityId id = range.Throw();
+        core::Vector3 place = range.PositionOf(id);
+        while (!range.explosion && place.y() > 0.2f) {
+            place = range.PositionOf(id);
+            range.Frame(GrenadeRange::Step);
+        }
+        EXPECT_EQ(range.explosion.has_value(), row.isAtEnemy) << row.pitch;
+        EXPECT_NEAR(place.x(), Side, 0.35f) << row.pitch;
+    }
+}
+
 TEST(Grenades, BounceUntilTheFuseHasBurntDown) {
     GrenadeRange range;
     range.Put(GrenadeRange::TargetId, {0, 0, -50});

@@ -62,7 +62,7 @@ void TrajectoryView::Draw() {
     const core::EntityId self = _localPlayer.EntityId();
     const auto& transform = *_entities.Get<physics::PhysTransform>(self);
     weapons::TrajectoryData trajectory(_settings.ThrowStrength, _settings.ThrowAngle);
-    trajectory.RefreshTrajectory(transform, _entities.Get<players::Body>(self)->Aim,
+    trajectory.RefreshTrajectory(transform, GetThrowAim(*_entities.Get<players::Body>(self)),
                                  weapons::GetHandPosition(transform.Position(), transform.Rotation()));
     std::vector<core::Vector3>& points = _line->points;
     points.clear();

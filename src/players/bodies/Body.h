@@ -40,6 +40,8 @@ core::Vector3 GetLookDirection(const Body& body);
 
 /// Returns the ray along which melee attacks strike. They start at the body, even in third person.
 core::Ray GetMeleeAim(const Body& body);
+/// Returns the ray along which the player throws. In third person, it starts at the body and meets the line of sight.
+core::Ray GetThrowAim(const Body& body);
 
 /// Body dimensions in metres. A player's position is the point between the feet.
 namespace BodyConst {

@@ -47,7 +47,7 @@ void GrenadeController::Hold(core::EntityId grenadeId, Grenade& grenade) {
     }
     auto& transform = *_entities.Get<physics::PhysTransform>(grenadeId);
     transform.SetPositionAndRotation(GetHandPosition(owner->Position(), owner->Rotation()), owner->Rotation());
-    grenade.Trajectory.RefreshTrajectory(*owner, _entities.Get<players::Body>(grenade.OwnerId)->Aim,
+    grenade.Trajectory.RefreshTrajectory(*owner, GetThrowAim(*_entities.Get<players::Body>(grenade.OwnerId)),
                                          transform.Position());
 }
 
