@@ -8,6 +8,7 @@
 #include "weapons/aiming/TargetCaptureController.h"
 #include "weapons/aiming/TargetsInAim.h"
 #include "weapons/aiming/TargetsInAimRayController.h"
+#include "weapons/aiming/ThirdPersonSights.h"
 #include "weapons/bullets/BulletLife.h"
 #include "weapons/bullets/MeleeBulletSystem.h"
 #include "weapons/bullets/SlowBulletSystem.h"
@@ -33,6 +34,7 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<AimingZonesController>();
     container.Bind<AimingAssistAbilityBlocker>();
     container.Bind<AimingAssistController>();
+    container.Bind<ThirdPersonSights>();
     container.Bind<AimingAssistOnAimLookCorrection>();
     container.Bind<BulletMagnetismController>();
 

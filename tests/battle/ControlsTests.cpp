@@ -361,6 +361,40 @@ TEST(Controls, SwitchTheCameraByTouchAndKeyExceptWhileAiming) {
     EXPECT_EQ(cameras.Current()->Id(), CameraIds::Tps) << "the end of the match is shown in third person";
 }
 
+TEST(Controls, KeepTheCrosshairOnTheEnemyWhenSightsAreRaisedOrLoweredInThirdPerson) {
+    ControlledMatch match;
+    const core::Vector3 chest(0, 1.1f, 0);
+    const auto& cameras = match.Get<ICameraSwitchController>();
+    const auto distanceToEnemy = [&] { // from the middle of the picture
+        const core::Ray aim = cameras.Current()->GetAim();
+        const core::Vector3 offset = match.Of<physics::PhysTransform>(match.enemy).Position() + chest - aim.Origin;
+        return offset.cross(aim.Direction).length();
+    };
+    const auto press = [&](Key key, bool isDown) {
+        match.host.Input().SetKey(key, isDown);
+        match.Play(match.frameSeconds);
+    };
+    match.host.Input().CaptureMouse(true);
+    match.Hold(Key::V, 0.1);
+    for (const float pitch : {-4.0f, -9.0f, -14.0f}) {
+        match.Of<players::Body>(match.self).Look = {0, pitch};
+        match.Play(0.5);
+        const core::Ray view = cameras.Current()->GetAim();
+        // Where the line of sight is as high as a chest.
+        const core::Vector3 far = view.GetPoint((chest.y() - view.Origin.y()) / view.Direction.y());
+        match.Place(match.enemy, far - chest);
+        match.Play(0.2);
+        ASSERT_LT(distanceToEnemy(), 0.1f) << pitch;
+
+        press(Key::MouseRight, true);
+        ASSERT_NE(cameras.Current()->Id(), CameraIds::Tps);
+        EXPECT_LT(distanceToEnemy(), 0.2f) << pitch;
+        press(Key::MouseRight, false);
+        ASSERT_EQ(cameras.Current()->Id(), CameraIds::Tps);
+        EXPECT_LT(distanceToEnemy(), 0.2f) << pitch;
+    }
+}
+
 TEST(Controls, StartMeleeAttacksAutomaticallyIfTheSettingForTheDeviceIsOn) {
     using enum shell::EQuickMeleeAttackKind;
     core::SeedProcess(1);

@@ -2,6 +2,7 @@
 
 #include "players/input/PlayerInput.h"
 #include "weapons/Aiming.h"
+#include "weapons/Arms.h"
 #include "weapons/Vision.h"
 #include "weapons/Weapons.h"
 #include "weapons/aiming/TargetsInAimRayController.h"
@@ -134,18 +135,21 @@ TEST(Aim, IsTheMiddleOfTheThirdPersonViewUnlessAWallIsInTheWay) {
     Weapon& weapon = *range.Entities().Get<Weapon>(range.DealerId);
     weapon.WasAiming = true;
     EXPECT_TRUE(aimsFrom(settings.CameraOffset)) << "sights are always in front of the eyes";
+    const auto looksFrom = [&](const Vector3& point) {
+        const auto& aiming = range.Container().Get<IPlayerAimingController>();
+        return aiming.GetCameraLookRay(range.DealerId, body).Origin.distance(point) < 0.001f;
+    };
+    EArmsState& hands = range.Entities().Get<ArmsContext>(range.DealerId)->CurrentState;
+    const EArmsState before = std::exchange(hands, EArmsState::Reloading);
+    EXPECT_TRUE(looksFrom(view)) << "players lower the sights to reload";
+    hands = before;
     weapon.WasAiming = false;
 
     range.AddWall({-1.6f, 1, 8}, {4, 4, 1}); // its edge is between the muzzle's path and the view
     EXPECT_TRUE(aimsFrom(settings.PlayerMuzzlePosition));
     EXPECT_NEAR(body.LookAt.z(), 7.5f, 0.01f) << "the crosshair moves to where the shot ends";
     range.AddWall({2.5f, 1, 0}, {4, 4, 4});
-    EXPECT_LT(range.Container()
-                  .Get<IPlayerAimingController>()
-                  .GetCameraLookRay(range.DealerId, body)
-                  .Origin.distance(settings.CameraOffset),
-              0.001f)
-        << "nobody can look from the other side of a wall";
+    EXPECT_TRUE(looksFrom(settings.CameraOffset)) << "nobody can look from the other side of a wall";
 }
 
 TEST(Aim, ReportsTargetsInTheConeOfAWeaponThatLocksOn) {

@@ -115,7 +115,9 @@ void ThirdPersonAim::EarlyUpdate(float deltaTime) {
     constexpr float Tolerance = 0.02f; // metres
     constexpr float RepeatSeconds = 1; // a server forgets the offset while AI controls the player
     _secondsSinceSent += deltaTime;
-    const core::Vector2 offset = _cameras.Current() == &_camera ? _camera.SideOffset() : core::Vector2();
+    // The offset remains while the player looks through the sights, because the view then returns to this camera.
+    const bool isThirdPerson = _cameras.Current() == &_camera || _settings.DefaultCamera() == CameraIds::Tps.ToText();
+    const core::Vector2 offset = isThirdPerson ? _camera.SideOffset() : core::Vector2();
     const bool hasChanged = (offset - _sent).Length() > Tolerance;
     const bool isDue = offset != core::Vector2() && _secondsSinceSent > RepeatSeconds;
     if (_controls.Active() && (hasChanged || isDue)) {

@@ -130,8 +130,9 @@ private:
 /// Sends the third-person camera's position to the match, so that shots go to the middle of the picture.
 class ThirdPersonAim final : public core::Implements<core::IEarlyUpdatable> {
 public:
-    ThirdPersonAim(PlayerControls& controls, const ICameraSwitchController& cameras, const TpsCameraController& camera)
-        : _controls(controls), _cameras(cameras), _camera(camera) {}
+    ThirdPersonAim(PlayerControls& controls, const ICameraSwitchController& cameras, const TpsCameraController& camera,
+                   const shell::ICameraSettings& settings)
+        : _controls(controls), _cameras(cameras), _camera(camera), _settings(settings) {}
 
     void EarlyUpdate(float deltaTime) override;
 
@@ -139,6 +140,7 @@ private:
     PlayerControls& _controls;
     const ICameraSwitchController& _cameras;
     const TpsCameraController& _camera;
+    const shell::ICameraSettings& _settings;
     core::Vector2 _sent;
     float _secondsSinceSent = 0;
 };

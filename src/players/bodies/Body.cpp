@@ -1,8 +1,10 @@
 #include "players/bodies/Body.h"
 
+#include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace players {
 
@@ -16,6 +18,17 @@ core::Quaternion GetLookRotation(const Body& body) {
 
 core::Vector3 GetLookDirection(const Body& body) {
     return core::QuaternionUtility::Rotate(GetLookRotation(body), {0, 0, 1});
+}
+
+core::Vector2 GetLookAt(const core::Vector3& toPoint, core::Vector2 viewOffset) {
+    using namespace core::trig;
+    // In view space, the point's coordinates are the offset and this depth.
+    const float depth = std::sqrt(std::max(toPoint.length2() - viewOffset.Dot(viewOffset), 0.0f));
+    const float sine = toPoint.y() / core::Vector2{viewOffset.y, depth}.Length();
+    const float pitch = Asin(std::clamp(sine, -1.0f, 1.0f)) - Atan2(viewOffset.y, depth);
+    const float ahead = depth * Cos(pitch) - viewOffset.y * Sin(pitch);
+    const float yaw = Atan2(toPoint.x(), toPoint.z()) - Atan2(viewOffset.x, ahead);
+    return core::Vector2{yaw, pitch} * core::DegreesPerRadian;
 }
 
 core::Ray GetMeleeAim(const Body& body) {

@@ -37,6 +37,9 @@ struct Body {
 core::Vector3 GetLookRotationEuler(const Body& body);
 core::Quaternion GetLookRotation(const Body& body);
 core::Vector3 GetLookDirection(const Body& body);
+/// Returns the value of Look for which a point is in the middle of a view. `toPoint` is the vector from the eyes to the
+/// point. `viewOffset` is how far the view is to the right of the eyes and above them, in metres.
+core::Vector2 GetLookAt(const core::Vector3& toPoint, core::Vector2 viewOffset);
 
 /// Returns the ray along which melee attacks strike. They start at the body, even in third person.
 core::Ray GetMeleeAim(const Body& body);

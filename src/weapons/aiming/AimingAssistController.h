@@ -40,7 +40,9 @@ public:
 
     void OnWeaponAiming(const WeaponAimingSignal& signal) override {
         auto* body = _entities.TryGet<players::Body>(signal.PlayerId);
-        if (body && _assist.IsEnabled()) {
+        // The assist turns the eyes to the target. ThirdPersonSights does the same for the third-person camera.
+        const bool usesEyes = body && (signal.IsAiming || body->ViewOffset == core::Vector2());
+        if (usesEyes && _assist.IsEnabled()) {
             body->Look = body->Look + _assist.CorrectLookOnAim(signal.PlayerId);
         }
     }

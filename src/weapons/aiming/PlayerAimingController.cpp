@@ -4,6 +4,7 @@
 #include "core/math/VectorUtility.h"
 #include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
+#include "weapons/Arms.h"
 
 namespace weapons {
 
@@ -54,7 +55,9 @@ core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, cons
 
 bool PlayerAimingController::IsThirdPerson(core::EntityId playerId, const players::Body& body) const {
     const Weapon* weapon = _weapons.TryGet(playerId);
-    return body.ViewOffset != core::Vector2() && !(weapon && weapon->WasAiming);
+    const auto* arms = _entities.TryGet<ArmsContext>(playerId);
+    const bool isReloading = arms && arms->CurrentState == EArmsState::Reloading; // with the weapon lowered
+    return body.ViewOffset != core::Vector2() && !(weapon && weapon->WasAiming && !isReloading);
 }
 
 core::Vector3 PlayerAimingController::GetTargetPoint(core::EntityId playerId, const players::Body& body,
@@ -85,12 +88,13 @@ AimRay PlayerAimingController::GetAimRayAndLookAtPoint(core::EntityId playerId, 
     const core::Ray camera = GetCameraLookRay(playerId, body);
     const core::Vector3 lookAt = GetTargetPoint(playerId, body, camera);
     const Weapon* weapon = _weapons.TryGet(playerId);
-    if ((weapon && weapon->WasAiming) || camera.Origin.distance2(lookAt) < MinDistance * MinDistance ||
-        IsBehindMuzzle(body, camera, lookAt)) {
+    const bool isThirdPerson = IsThirdPerson(playerId, body);
+    if ((weapon && weapon->WasAiming && !isThirdPerson) ||
+        camera.Origin.distance2(lookAt) < MinDistance * MinDistance || IsBehindMuzzle(body, camera, lookAt)) {
         return {camera, camera.GetPoint(LookAtFromEye)};
     }
     const core::Ray shot{body.MuzzlePosition, (lookAt - body.MuzzlePosition).normalized()};
-    if (!IsThirdPerson(playerId, body)) {
+    if (!isThirdPerson) {
         return {shot, lookAt};
     }
     constexpr float Margin = 0.1f;    // metres; the point may be on a wall itself
