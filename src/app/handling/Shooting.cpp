@@ -1,8 +1,12 @@
 #include "app/handling/Trials.h"
+#include "battle/cameras/Cameras.h"
 #include "battle/players/BodyView.h"
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
+#include "inventory/ItemsConst.h"
 #include "inventory/items/ItemDatabases.h"
+#include "weapons/Consumables.h"
+#include "weapons/Grenades.h"
 #include "weapons/WeaponsSettings.h"
 
 #include <cmath>
@@ -35,10 +39,11 @@ private:
     core::Vector2 _last = _range.View();
 };
 
+constexpr double FlightSeconds = 0.2; // online, this includes the way to the server
+
 /// Follows a point on the enemy, and shoots once. Returns whether this hit the enemy, and whether it was a head shot.
 template <class F>
 std::pair<bool, bool> ShootAt(Range& range, F point, double secondsBefore) {
-    constexpr double FlightSeconds = 0.2; // online, this includes the way to the server
     Tracker track(range, point);
     range.Load(5);
     range.Play(secondsBefore, std::ref(track));
@@ -123,7 +128,6 @@ void PrintThirdPerson(Range& range) {
     int hits = 0;
     int shots = 0;
     int others = 0;
-    range.Press(Key::V);
     for (const float distance : {4.0f, 8.0f, 16.0f, 30.0f, 40.0f}) {
         range.FaceEnemy(distance);
         others += shoot(-Beside) + shoot(Beside);
@@ -136,8 +140,71 @@ void PrintThirdPerson(Range& range) {
         }
         range.SetEnemyRunning(false);
     }
-    range.Press(Key::V);
     std::printf("shots in third person      %4d of %d hit; next to the enemy, %d of 10\n", hits, shots, others);
+}
+
+/// Aims at the enemy in third person, raises and lowers the sights, and shoots after both, without moving the mouse.
+void PrintSightsInThirdPerson(Range& range) {
+    constexpr double SecondsToAim = 0.6;
+    constexpr double SecondsToRest = 0.3; // until the recoil is over
+    const platform::SceneObject& body = *range.Of<battle::BodyView>(range.enemy).BodyObject;
+    const auto shoot = [&] {
+        const int before = range.hits;
+        range.Press(Key::MouseLeft);
+        range.Play(FlightSeconds);
+        return range.hits > before;
+    };
+    int raised = 0;
+    int lowered = 0;
+    int tries = 0;
+    for (const float distance : {3.0f, 4.0f, 6.0f, 8.0f, 12.0f, 16.0f, 30.0f, 40.0f}) {
+        range.FaceEnemy(distance);
+        range.Load(5);
+        range.Play(SecondsToAim, Tracker(range, [&] { return body.Position() + core::Vector3(0, 1.1f, 0); }));
+        range.Hold(Key::MouseRight, true);
+        range.Frame();
+        raised += shoot();
+        range.Play(SecondsToRest);
+        range.Hold(Key::MouseRight, false);
+        range.Frame();
+        lowered += shoot();
+        ++tries;
+    }
+    std::printf("after a right click there  %4d of %d hit; after the release, %d of %d\n", raised, tries, lowered,
+                tries);
+}
+
+void PrintGrenadesInThirdPerson(Range& range) {
+    constexpr float Ground = 0.3f; // height at which a grenade has landed
+    auto& entities = range.Judge().Get<core::EntitiesContext>();
+    float most = 0;
+    for (const float pitch : {0.0f, 20.0f, 45.0f}) {
+        range.FaceEnemy(30);
+        range.Turn({0, pitch - range.View().y});
+        range.Play(0.2);
+        const platform::SceneObject& camera = range.Get<battle::IMainCameraProvider>().Get().Object();
+        const core::Vector3 from = camera.Position();
+        const core::Vector3 right = camera.Right();
+        range.Do(match::SetConsumableCommand{range.self,
+                                             {.ConsumableId = inventory::ItemsConst::Grenade,
+                                              .UseState = weapons::EConsumableState::Ready,
+                                              .Quantity = 1,
+                                              .CurrentUsesCount = 1}});
+        range.Press(Key::G);
+        const auto hasLanded = [&] {
+            for (auto&& [id, grenade] : entities.All<weapons::Grenade>()) {
+                const core::Vector3& place = entities.Get<physics::PhysTransform>(id)->Position();
+                if (place.y() < Ground) {
+                    most = std::max(most, std::abs((place - from).dot(right)));
+                    return true;
+                }
+            }
+            return false;
+        };
+        most = range.Until(hasLanded) ? most : INFINITY;
+        range.Play(3); // until it has exploded
+    }
+    std::printf("grenades in third person    %.1f m beside the crosshair at most\n", most);
 }
 
 void PrintReloads(Range& range) {
@@ -168,7 +235,11 @@ void PrintShooting(Range& range) {
     range.Draw(inventory::ItemId("Weapon.Spearhead"));
     PrintShotsAtRunners(range);
     PrintHeadShots(range);
+    range.Press(Key::V);
     PrintThirdPerson(range);
+    PrintSightsInThirdPerson(range);
+    PrintGrenadesInThirdPerson(range);
+    range.Press(Key::V);
     PrintReloads(range);
     settings.AccuracyEnabled = true;
 }
