@@ -9,20 +9,42 @@ namespace physics {
 
 static constexpr double MaxInterval = 0.2;
 
-void MotionSmoother::AddSample(const PoseSample& pose, double now) {
-    constexpr float MinTeleport = 1;   // metres; shorter moves are never treated as teleports
-    constexpr float MaxFallSpeed = 25; // metres per second
+void ReplicaClock::OnSample(double moment, double now) {
     constexpr double Smoothing = 0.05;
-    // How fast the delay may grow or shrink, in seconds per second. Meanwhile, the body appears to move more slowly or
+    // How fast the delay may grow or shrink, in seconds per second. Meanwhile, bodies appear to move more slowly or
     // faster by the same proportion.
     constexpr double MaxGrowth = 0.05;
     constexpr double MaxShrinkage = 0.02;
     // If a sample arrives this many seconds earlier than expected, the samples before it must have been held up.
     constexpr double EarlyThreshold = 0.05;
-    const double lateness = now - pose.Moment;
-    if (_samples.empty() || lateness < _lateness - EarlyThreshold) {
+    const double lateness = now - moment;
+    // The sender's clock may have stood still when it sent the first sample.
+    const bool isFirst = _interval == 0;
+    if (isFirst || lateness < _lateness - EarlyThreshold) {
         _lateness = lateness;
     }
+    const double interval = std::min(moment - _newest.value_or(moment), MaxInterval);
+    if (interval > 0) {
+        _interval += (interval - _interval) * (isFirst ? 1 : Smoothing);
+        _lateness += std::clamp(lateness - _lateness, -MaxShrinkage * interval, MaxGrowth * interval);
+    }
+    _newest = std::max(moment, _newest.value_or(moment));
+}
+
+void ReplicaClock::Update(double now, float deltaTime) {
+    constexpr double MaxStep = 1; // seconds; a greater change means that the match has just begun or returned
+    _moment = now - _lateness - _interval / 2;
+    const double shown = std::min(_moment, _newest.value_or(0) + _interval); // bodies don't extrapolate any further
+    if (std::abs(shown - _next.value) > MaxStep) {
+        _next = {shown};
+    }
+    _displayed = _next.value;
+    _next.MoveTowards(shown, deltaTime);
+}
+
+void MotionSmoother::AddSample(const PoseSample& pose) {
+    constexpr float MinTeleport = 1;   // metres; shorter moves are never treated as teleports
+    constexpr float MaxFallSpeed = 25; // metres per second
     if (_samples.empty() || pose.IsTeleport) {
         return RestartAt(pose);
     }
@@ -34,9 +56,6 @@ void MotionSmoother::AddSample(const PoseSample& pose, double now) {
     if (pose.Position.distance(_samples.back().Position) > reach || passed > 1) {
         return RestartAt(pose);
     }
-    const double interval = std::min(passed, MaxInterval);
-    _interval += (interval - _interval) * (_interval == 0 ? 1 : Smoothing);
-    _lateness += std::clamp(lateness - _lateness, -MaxShrinkage * interval, MaxGrowth * interval);
     _samples.push_back(pose);
 }
 
@@ -45,24 +64,16 @@ void MotionSmoother::RestartAt(const PoseSample& pose) {
     if (_samples.empty()) {
         _samples.push_back(pose);
     }
-    _position = _samples.front().Position;
-    _velocity = {};
+    _position = {_samples.front().Position};
 }
 
-PoseSample MotionSmoother::NextPose(double now, float deltaTime) {
-    constexpr float Stiffness = 40; // per second; from about 60, the rounding of the samples becomes visible as jitter
-    const double moment = now - _lateness - _interval / 2;
+PoseSample MotionSmoother::NextPose(double moment, float deltaTime) {
     while (_samples.size() > 2 && _samples[1].Moment <= moment) {
         _samples.pop_front();
     }
     PoseSample pose = PoseAt(moment);
-    // The body moves towards its target like a critically damped spring, which neither overshoots nor jerks.
-    const core::Vector3 offset = _position - pose.Position;
-    const core::Vector3 pull = (_velocity + offset * Stiffness) * deltaTime;
-    const float kept = std::exp(-Stiffness * deltaTime);
-    _velocity = (_velocity - pull * Stiffness) * kept;
-    _position = pose.Position + (offset + pull) * kept;
-    pose.Position = _position;
+    _position.MoveTowards(pose.Position, deltaTime);
+    pose.Position = _position.value;
     return pose;
 }
 

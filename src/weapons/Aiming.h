@@ -29,8 +29,9 @@ public:
     /// Whether the muzzle is past the point that the player looks at, e.g. inside a wall.
     virtual bool IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const = 0;
     virtual AimRay GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const = 0;
-    /// Makes the player aim along `look` in the next frame, even if the player's view direction has changed by then.
-    virtual void AimAlong(core::EntityId playerId, core::Vector2 look) = 0;
+    /// Makes the player aim along this ray in the next frame, even if they have moved or turned by then. If it starts
+    /// too far from the player or behind a wall, only its direction counts.
+    virtual void AimAlong(core::EntityId playerId, const core::Ray& ray) = 0;
 };
 
 class IWeaponAimingConeChecker {

@@ -35,6 +35,7 @@ Result Watch(const Network& network) {
         }
     }
     std::ranges::sort(arrivals);
+    ReplicaClock clock;
     MotionSmoother smoother;
     Result result;
     size_t next = 0;
@@ -43,10 +44,12 @@ Result Watch(const Network& network) {
     for (double now = Latency + 0.1; now < 12; now += 1 / network.framesPerSecond) {
         for (; next < arrivals.size() && arrivals[next].first <= now; ++next) {
             const double moment = arrivals[next].second;
-            smoother.AddSample({moment, {std::round(runner.At(moment) * 32) / 32, 0, 0}, core::Quaternion(0, 0, 0, 1)},
-                               now);
+            clock.OnSample(moment, now);
+            smoother.AddSample({moment, {std::round(runner.At(moment) * 32) / 32, 0, 0}, core::Quaternion(0, 0, 0, 1)});
         }
-        const float position = smoother.NextPose(now, static_cast<float>(1 / network.framesPerSecond)).Position.x();
+        const auto frame = static_cast<float>(1 / network.framesPerSecond);
+        clock.Update(now, frame);
+        const float position = smoother.NextPose(clock.Moment(), frame).Position.x();
         const float newStep = position - std::exchange(previous, position);
         const double moment = now - Latency;
         if (Sprinter::IsSteady(moment)) {
@@ -92,11 +95,11 @@ TEST(MotionSmoother, ShowsTeleportsImmediately) {
     for (const auto& test : cases) {
         MotionSmoother smoother;
         for (int i = 0; i < 60; ++i) {
-            smoother.AddSample({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, ahead}, i / 60.0);
+            smoother.AddSample({i / 60.0, {0.1f * static_cast<float>(i), 0, 0}, ahead});
             smoother.NextPose(i / 60.0, 1 / 60.0f);
         }
         for (const PoseSample& sample : test.samples) {
-            smoother.AddSample(sample, 1);
+            smoother.AddSample(sample);
         }
         EXPECT_FLOAT_EQ(smoother.NextPose(1, 1 / 60.0f).Position.x(), test.samples.back().Position.x()) << test.name;
     }

@@ -15,7 +15,9 @@
 #include "server/FakeClient.h"
 #include "server/room/BodyHistory.h"
 #include "server/room/MatchRoom.h"
+#include "weapons/Bullets.h"
 #include "weapons/WeaponSignals.h"
+#include "weapons/WeaponsSettings.h"
 
 #include <gmock/gmock.h>
 
@@ -847,41 +849,55 @@ TEST(BodyHistory, RewindsToWhatTheShooterSaw) {
         places.push_back(box.Position());
     }
     ASSERT_GT(places[10].distance(places[19]), 0.5f);
-    seen.SetDelay(shooter, 0.1f);
+    const int32_t now = match.Get<core::ITimeStampProvider>().TimeStamp();
+    seen.SetSeenTime(shooter, now - 100);
     seen.RewindFor(shooter);
     EXPECT_LT(box.Position().distance(places[13]), 0.001f);
     seen.RewindFor(runner); // bots see the current positions
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
-    seen.SetDelay(shooter, 100);
+    seen.SetSeenTime(shooter, now - 100'000);
     seen.RewindFor(shooter);
-    EXPECT_LT(box.Position().distance(places[4]), 0.001f);
+    EXPECT_LT(box.Position().distance(places[1]), 0.001f);
     seen.RestoreCurrent();
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
 }
 
-TEST(ClientInput, ShotsUseTheViewDirectionAtTheTimeOfFiring) {
-    OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Shooter"}}});
-    const core::EntityId shooter = match.EntityOf(1);
-    auto& entities = match.Get<core::EntitiesContext>();
-    entities.Get<weapons::Weapon>(shooter)->WasAiming = true;
-    const players::Body& body = *entities.Get<players::Body>(shooter);
-    const core::Vector2 look = body.Look;
-    const auto hear = [&](ClientInput& input, int32_t shotTime) {
-        EXPECT_TRUE(input.Receive({.TimeStamp = 1000, .PlayerInput = net::PlayerInputDto{.LookInput = {{10, 0}}}}));
+/// On the server, the player may be a step behind or ahead, and has often turned since.
+TEST(ClientInput, ShotsFollowTheRayOnThePlayersScreen) {
+    const struct {
+        const char* name;
+        core::Vector3 shift; // of the ray's start on the player's screen
+        bool counts;
+    } cases[] = {{"slightly ahead", {0.2f, 0, 0.1f}, true}, {"elsewhere", {2, 0, 0}, false}};
+    for (const auto& test : cases) {
+        OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Shooter"}}});
+        match.Get<bots::IAiController>().SetLocalIsEnabled(false);
+        const core::EntityId shooter = match.EntityOf(1);
+        for (int step = 0; step < 60; ++step) {
+            match.Frame(); // until the weapon is ready
+        }
+        const core::Vector3 start = match.Get<core::EntitiesContext>().Get<players::Body>(shooter)->Aim.Origin;
+        const core::Ray ray{start + test.shift, core::Vector3(1, 0.5f, 0).normalized()};
+        std::vector<core::Ray> shots;
+        core::Lifetime lifetime;
+        match.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::BulletLaunchSignal>(
+            lifetime, [&](const weapons::BulletLaunchSignal& signal) {
+                shots.push_back({signal.From, signal.Direction});
+            });
+        match.Get<weapons::WeaponsSettings>().AccuracyEnabled = false;
+        ClientInput input;
         EXPECT_TRUE(input.Receive(
-            {.TimeStamp = shotTime,
-             .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack),
-                                                .LookInput = {{90, 30}}}}));
-        input.Apply(match.Container(), shooter, match::StandaloneMatch::FrameSeconds);
-        return input.ViewDelay();
-    };
-    ClientInput onTime;
-    ClientInput heldUp;
-    const float usual = hear(onTime, 1000);
-    match.Frame();
-    EXPECT_LT(body.Aim.Direction.distance({std::sqrt(0.75f), 0.5f, 0}), 0.01f);
-    EXPECT_NEAR(body.Look.x, look.x + 10, 0.01f) << "view changes are sent separately";
-    EXPECT_NEAR(hear(heldUp, 900), usual + 0.08f, 0.02f);
+            {.PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack),
+                                                .InputCommandArg = 1},
+             .PlayerClientData = net::PlayerClientDataDto{.Aim = net::ProtocolExtensions::ToDto(ray)}}));
+        for (int step = 0; step < 10; ++step) {
+            input.Apply(match.Container(), shooter, match::StandaloneMatch::FrameSeconds);
+            match.Frame();
+        }
+        ASSERT_EQ(shots.size(), 1u) << test.name;
+        EXPECT_LT(shots[0].Direction.distance(ray.Direction), 0.01f) << test.name;
+        EXPECT_LT(shots[0].Origin.distance(test.counts ? ray.Origin : start), 0.05f) << test.name;
+    }
 }
 
 TEST(ClientInput, MovesPlayersForAsLongAsTheyHavePressedTheKey) {

@@ -12,9 +12,7 @@ struct PlayerInputDto {
     std::optional<int32_t> InputCommand; // players::EInputCommand
     std::optional<int32_t> InputCommandArg;
     std::optional<Vector2Dto> MoveInput;
-    // How far the player has turned since the previous input, in degrees; if this is a command, the view direction
-    // instead.
-    std::optional<Vector2Dto> LookInput;
+    std::optional<Vector2Dto> LookInput; // how far the player has turned since the previous input, in degrees
     float DeltaTime = 0;
     bool isReable = false; // true for commands, which are sent separately and reliably
 
@@ -22,14 +20,16 @@ struct PlayerInputDto {
 };
 BOOST_DESCRIBE_STRUCT(PlayerInputDto, (), (InputCommand, InputCommandArg, MoveInput, LookInput, DeltaTime, isReable))
 
-/// Where the player's hit boxes are on the client.
+/// What the client sees: where the player's hit boxes are and, in commands, at what the player aims.
 struct PlayerClientDataDto {
     std::optional<Vector3Dto> HeadHitColliderPosition;
     std::optional<Vector3Dto> BodyHitColliderPosition;
     std::optional<Vector3Dto> BodyHitColliderRotation;
+    std::optional<RayDto> Aim;
+    std::optional<int32_t> SeenTime; // time stamp of the world state on the client's screen
 };
 BOOST_DESCRIBE_STRUCT(PlayerClientDataDto, (),
-                      (HeadHitColliderPosition, BodyHitColliderPosition, BodyHitColliderRotation))
+                      (HeadHitColliderPosition, BodyHitColliderPosition, BodyHitColliderRotation, Aim, SeenTime))
 
 struct PlayerInputMessageDtoC2S {
     static constexpr auto ClassType = Messages::PlayerInputMessageDtoC2S;

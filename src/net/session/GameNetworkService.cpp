@@ -135,10 +135,11 @@ void GameNetworkService::SendPlayerInput(int32_t timeStamp, core::EntityId playe
     }
 }
 
-void GameNetworkService::SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input) {
+void GameNetworkService::SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input,
+                                             const std::optional<PlayerClientDataDto>& data) {
     if (CurrentSession()) {
         // Commands must arrive in order: if a reload overtook the shot before it, the shot would cancel the reload.
-        CurrentSession()->SendReliableMessageOrdered(PlayerInputMessageDtoC2S{playerId.Value, timeStamp, input, {}});
+        CurrentSession()->SendReliableMessageOrdered(PlayerInputMessageDtoC2S{playerId.Value, timeStamp, input, data});
     }
 }
 

@@ -57,7 +57,8 @@ public:
     virtual void SendPlayerInput(int32_t timeStamp, core::EntityId playerId, const std::optional<PlayerInputDto>& input,
                                  const std::optional<PlayerClientDataDto>& data) = 0;
     /// Sends a command. All commands arrive, in order.
-    virtual void SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input) = 0;
+    virtual void SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input,
+                                     const std::optional<PlayerClientDataDto>& data) = 0;
     /// Sends a debug command. Only test servers execute them.
     virtual void SendDebugCommand(const match::DebugCommand& command) = 0;
 };
@@ -93,7 +94,8 @@ public:
     void SendApplyFirstState(bool isReceived) override;
     void SendPlayerInput(int32_t timeStamp, core::EntityId playerId, const std::optional<PlayerInputDto>& input,
                          const std::optional<PlayerClientDataDto>& data) override;
-    void SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input) override;
+    void SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input,
+                             const std::optional<PlayerClientDataDto>& data) override;
     void SendDebugCommand(const match::DebugCommand& command) override;
 
 private:

@@ -14,7 +14,8 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
                                      const players::ILocalPlayerProvider& localPlayer, const InputWriter& input,
                                      PredictedPlayer& self, IRoundtripTimeProvider& lag,
                                      const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
-                                     const match::IGameplayFsm& match, const IMatchVisibility* visibility)
+                                     const match::IGameplayFsm& match, const IMatchVisibility* visibility,
+                                     const core::EntitiesContext& entities, const physics::IReplicatedPoses* poses)
     : _server(server),
       _fullStates(fullStates),
       _states(states),
@@ -27,7 +28,9 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
       _clock(clock),
       _settings(settings),
       _match(match),
-      _visibility(visibility) {
+      _visibility(visibility),
+      _entities(entities),
+      _poses(poses) {
     commands.InputCommand.Subscribe(
         _lifetime, [this](core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command) {
             OnCommand(playerId, command);
@@ -139,9 +142,15 @@ void NetworkGameSystem::SendCommands() {
         }
         PlayerInputDto input = ToDto(command);
         input.isReable = true;
-        input.LookInput = _input.GetPlayerLook(player);
-        _server.SendPlayerInputRudp(_clock.TimeStamp(), player, input);
+        _server.SendPlayerInputRudp(_clock.TimeStamp(), player, input,
+                                    IsAttack(command.InputCommand) ? std::optional(GetAim()) : std::nullopt);
     }
+}
+
+PlayerClientDataDto NetworkGameSystem::GetAim() const {
+    const auto seen = _poses ? static_cast<int64_t>(std::lround(_poses->DisplayedMoment() * 1000)) : _newestTime;
+    return {.Aim = ToDto(_entities.Get<players::Body>(_localPlayer.EntityId())->Aim),
+            .SeenTime = static_cast<int32_t>(seen)};
 }
 
 void NetworkGameSystem::SendAttack() {
@@ -150,13 +159,13 @@ void NetworkGameSystem::SendAttack() {
     if (const auto number = _self.NewAttack()) {
         _attack.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack);
         _attack.InputCommandArg = number;
-        _attack.LookInput = _input.GetPlayerLook(player);
+        _aim = GetAim();
         _attackTimeStamp = _clock.TimeStamp();
         _copiesLeft = Copies;
     }
     if (_copiesLeft > 0) {
         --_copiesLeft;
-        _server.SendPlayerInput(_attackTimeStamp, player, _attack, {});
+        _server.SendPlayerInput(_attackTimeStamp, player, _attack, _aim);
     }
 }
 

@@ -36,7 +36,8 @@ public:
                       const players::IPlayersInfoDatabase& infos, const players::ILocalPlayerProvider& localPlayer,
                       const InputWriter& input, PredictedPlayer& self, IRoundtripTimeProvider& lag,
                       const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
-                      const match::IGameplayFsm& match, const IMatchVisibility* visibility);
+                      const match::IGameplayFsm& match, const IMatchVisibility* visibility,
+                      const core::EntitiesContext& entities, const physics::IReplicatedPoses* poses);
 
     void Update(float deltaTime) override;
     void FixedUpdate(float deltaTime) override;
@@ -57,8 +58,9 @@ private:
     void OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command);
     void OnPlayerEntered(const players::PlayerInfo& player);
     void RequestFullState(core::EntityId player);
-    /// Sends the frame's commands. Attacks must have the direction in which the frame's input has turned the player.
     void SendCommands();
+    /// Returns at what the player aims in this frame. The frame's input must already have turned the player.
+    PlayerClientDataDto GetAim() const;
     /// Sends the player's latest attack several times. If it were sent like other commands and got lost, it would
     /// arrive too late.
     void SendAttack();
@@ -77,6 +79,8 @@ private:
     const game::NetworkSettings& _settings;
     const match::IGameplayFsm& _match;
     const IMatchVisibility* _visibility; // null if the match is always visible
+    const core::EntitiesContext& _entities;
+    const physics::IReplicatedPoses* _poses; // null without a display
     bool _isVisible = true;
     bool _isSceneLoaded = false;
     bool _hasWorld = false;             // whether a full state has arrived since connecting
@@ -85,6 +89,7 @@ private:
     int64_t _newestTime = 0;                                    // time of the newest state
     std::vector<players::UnprocessedPlayerInputRudp> _commands; // given in this frame
     PlayerInputDto _attack;                                     // the latest attack
+    PlayerClientDataDto _aim;
     int32_t _attackTimeStamp = 0;
     int32_t _copiesLeft = 0; // of the attack that haven't been sent yet
     // Records that may predate the latest commands, and the end of the match; at most one per type and player.

@@ -1,7 +1,6 @@
 #include "net/sync/Input.h"
 
 #include "core/logging/Logger.h"
-#include "core/math/Angles.h"
 #include "game/online/NetworkHelper.h"
 
 namespace net {
@@ -12,11 +11,6 @@ using ProtocolExtensions::ToDto;
 PlayerInputDto InputWriter::GetPlayerInput(core::EntityId playerId) const {
     const auto input = _entities.Get<players::UnprocessedPlayerInput>(playerId);
     return input ? ToDto(*input) : PlayerInputDto();
-}
-
-std::optional<Vector2Dto> InputWriter::GetPlayerLook(core::EntityId playerId) const {
-    const auto body = _entities.Get<players::Body>(playerId);
-    return body ? std::optional(Vector2Dto{core::DeltaAngle(0, body->AimedLook.x), body->AimedLook.y}) : std::nullopt;
 }
 
 bool InputWriter::IsInputPresent(core::EntityId playerId) const {

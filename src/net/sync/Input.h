@@ -12,9 +12,6 @@ public:
 
     /// Returns the player's input, or an empty record if there is none.
     PlayerInputDto GetPlayerInput(core::EntityId playerId) const;
-    /// Returns the view direction in which the player shoots in this frame, in degrees. Commands include it, so that
-    /// shots have the same direction on the server.
-    std::optional<Vector2Dto> GetPlayerLook(core::EntityId playerId) const;
     /// Whether the player moves or looks around. Commands don't count, because they are sent separately.
     bool IsInputPresent(core::EntityId playerId) const;
     PlayerClientDataDto GetPlayerClientData(core::EntityId playerId) const;

@@ -93,7 +93,8 @@ void PhysViewSync::RemoveConnection(PhysTransformID id) {
 void PhysViewSync::AddSample(const PhysTransform& body, const PoseSample& pose) {
     if (const auto* connection = _views.Find(body.OutsideID)) {
         auto& smoother = (*connection)->smoother;
-        (smoother ? *smoother : smoother.emplace()).AddSample(pose, _clock.GameSeconds());
+        (smoother ? *smoother : smoother.emplace()).AddSample(pose);
+        _replica.OnSample(pose.Moment, _clock.GameSeconds());
     }
 }
 
@@ -108,6 +109,9 @@ std::optional<PoseSample> PhysViewSync::DisplayedPose(const PhysTransform& body)
 
 void PhysViewSync::Update(float deltaTime) {
     bool hasRemoved = false;
+    if (deltaTime > 0) {
+        _replica.Update(_clock.GameSeconds(), deltaTime);
+    }
     for (size_t i = 0; i < _viewsToSync.size(); ++i) {
         const std::shared_ptr<ViewConnection>& connection = _viewsToSync[i];
         if (connection->IsAlive()) {
@@ -139,7 +143,7 @@ void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
         // frame.
         position = phys.DisplayedPosition();
     } else if (connection.smoother && !phys.Teleported) {
-        const PoseSample pose = connection.smoother->NextPose(_clock.GameSeconds(), deltaTime);
+        const PoseSample pose = connection.smoother->NextPose(_replica.Moment(), deltaTime);
         position = pose.Position;
         rotation = pose.Rotation.value_or(rotation);
     } else if (!phys.Teleported && shown.distance2(position) <= _settings.SqrDistanceWhenUseTeleport()) {

@@ -73,6 +73,7 @@ public:
 
     void AddSample(const PhysTransform& body, const PoseSample& pose) override;
     std::optional<PoseSample> DisplayedPose(const PhysTransform& body) const override;
+    double DisplayedMoment() const override { return _replica.DisplayedMoment(); }
     void Update(float deltaTime) override;
     void ForceSync() override { Update(0); }
     void Dispose() override;
@@ -99,6 +100,7 @@ private:
     btIDebugDraw* _debugDraw;
     core::Dictionary<PhysTransformID, std::shared_ptr<ViewConnection>> _views;
     std::vector<std::shared_ptr<ViewConnection>> _viewsToSync;
+    ReplicaClock _replica;
     core::Lifetime _engineEnd;
 };
 

@@ -26,7 +26,6 @@ struct Body {
     core::Vector3 LookAt;     // a point on the line of sight, usually the one aimed at
     core::Vector2 Gliding;    // tilt, from -1 to 1 on each axis
     core::Vector2 Look;       // degrees: x yaw, y pitch (positive up)
-    core::Vector2 AimedLook;  // the view direction that Aim follows; recoil changes Look afterwards
     core::Vector2 ViewOffset; // of the third-person view from the eyes, to the right and up, in metres
     std::shared_ptr<physics::PhysTransform> HeadHitCollider;
     std::shared_ptr<physics::PhysTransform> BodyHitCollider;

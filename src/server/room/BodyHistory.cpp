@@ -6,11 +6,12 @@
 
 namespace server {
 
-static constexpr size_t MaxSteps = 15;
+static constexpr size_t MaxSteps = 18;
 
-void BodyHistory::SetDelay(core::EntityId shooter, float seconds) {
-    constexpr float StepsPerSecond = 60;
-    _delays.Set(shooter, std::clamp(seconds * StepsPerSecond, 0.0f, static_cast<float>(MaxSteps)));
+void BodyHistory::SetSeenTime(core::EntityId shooter, int32_t timeStamp) {
+    constexpr float StepsPerMillisecond = 0.06f;
+    const auto passed = static_cast<float>(int64_t{_clock.TimeStamp()} - timeStamp);
+    _delays.Set(shooter, std::clamp(passed * StepsPerMillisecond, 0.0f, static_cast<float>(MaxSteps)));
 }
 
 void BodyHistory::EarlyUpdate(float) {

@@ -4,6 +4,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Event.h"
+#include "core/time/TimestampProvider.h"
 #include "players/bodies/Body.h"
 #include "weapons/bullets/LagCompensation.h"
 
@@ -14,11 +15,14 @@ namespace server {
 /// Lag compensation: remembers recent positions of all bodies, so that players hit what they saw when they fired.
 class BodyHistory final : public core::Implements<weapons::ILagCompensation, core::IEarlyUpdatable> {
 public:
-    explicit BodyHistory(core::EntitiesContext& entities) : _entities(entities) {}
+    BodyHistory(core::EntitiesContext& entities, const core::ITimeStampProvider& clock)
+        : _entities(entities), _clock(clock) {}
 
-    /// Sets how far a player's view of the others lags behind the match. Capped at a quarter of a second; players with
-    /// a slower connection have to aim ahead.
-    void SetDelay(core::EntityId shooter, float seconds);
+    /// Sets which moment of the match a player sees when they attack. Players who see one that is more than a quarter
+    /// of a second ago have to aim ahead.
+    void SetSeenTime(core::EntityId shooter, int32_t timeStamp);
+    /// Makes a player hit the current positions, like a bot.
+    void Forget(core::EntityId shooter) { _delays.Remove(shooter); }
     /// Raised after the hit boxes have been moved to their current positions; subscribers may adjust them slightly.
     core::Event<> OnPlaced;
 
@@ -39,6 +43,7 @@ private:
     void Show(float steps);
 
     core::EntitiesContext& _entities;
+    const core::ITimeStampProvider& _clock;
     std::deque<Moment> _moments;                     // newest first
     core::Dictionary<core::EntityId, float> _delays; // delay of each shooter's view, in steps
     float _shown = 0;

@@ -36,6 +36,9 @@ void ClientCommands::Execute(core::Container& match, const players::CharacterCon
     } else if (command.kind == KineticAbilityDeactivate) {
         _repeated = {};
     }
+    if (command.aim) {
+        command.aim->Apply(match, player.Player->EntityId);
+    }
     if (command.kind != LootPickUp || match.Get<core::EntitiesContext>().Has<inventory::ItemLoot>(*command.argument)) {
         match.Get<players::IPlayerInputHandler>().ProcessInputCommand(player.Player->EntityId, command.kind,
                                                                       command.argument);

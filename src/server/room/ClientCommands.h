@@ -3,6 +3,7 @@
 #include "core/container/Container.h"
 #include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"
+#include "server/room/ClientAim.h"
 #include "server/room/RateLimiter.h"
 
 namespace server {
@@ -16,6 +17,7 @@ public:
         players::EInputCommand kind = players::EInputCommand::None;
         std::optional<int32_t> argument;
         int32_t timeStamp = 0;
+        std::optional<ClientAim> aim;
         float waitedSeconds = 0;
     };
 

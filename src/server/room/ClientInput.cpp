@@ -25,22 +25,19 @@ bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message, bool has
         return false;
     }
     if (input.InputCommand) { // sent separately, without movement or hit boxes
-        return ReceiveCommand(input, message.TimeStamp);
+        return ReceiveCommand(input, message.TimeStamp,
+                              ClientAim::From(message.PlayerClientData.value_or(net::PlayerClientDataDto())));
     }
     if (!hasMatchBegun) {
         return true;
     }
-    constexpr float Share = 0.05f;
-    constexpr int64_t MaxMilliseconds = 50;
-    const int64_t passed = int64_t{message.TimeStamp} - std::exchange(_timeStamp, message.TimeStamp);
-    _frameSeconds +=
-        (static_cast<float>(std::clamp<int64_t>(passed, 0, MaxMilliseconds)) / 1000 - _frameSeconds) * Share;
     _movement.Add(input, message.TimeStamp);
     _hitBoxes = message.PlayerClientData.value_or(net::PlayerClientDataDto());
     return true;
 }
 
-bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, int32_t timeStamp) {
+bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, int32_t timeStamp,
+                                 const std::optional<ClientAim>& aim) {
     using enum EInputCommand;
     const auto kind = static_cast<EInputCommand>(*input.InputCommand);
     const bool isLacking = players::NeedsArgument(kind) && !input.InputCommandArg;
@@ -49,20 +46,11 @@ bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, int32_t timeS
         return false;
     }
     if (kind == FirePress || kind == Attack) {
-        _trigger.Add({kind, kind == Attack ? input.InputCommandArg : std::nullopt, timeStamp,
-                      input.LookInput ? std::optional(ToClient(*input.LookInput)) : std::nullopt});
+        _trigger.Add({kind, kind == Attack ? input.InputCommandArg : std::nullopt, timeStamp, aim});
     } else {
-        _commands.Add({kind, input.InputCommandArg, timeStamp});
+        _commands.Add({kind, input.InputCommandArg, timeStamp, aim});
     }
     return true;
-}
-
-float ClientInput::ViewDelay() const {
-    // Interpolation delay in seconds: clients show others slightly in the past, to move them smoothly between states.
-    // The match's hit boxes are already one step older than the states.
-    constexpr float Evenness = 0.026f;
-    constexpr float Frames = 1.4f; // frames until a state has been drawn and the player's reaction has been sent
-    return Evenness + Frames * _frameSeconds + _trigger.Lateness();
 }
 
 void ClientInput::Apply(core::Container& match, core::EntityId player, float stepSeconds) {

@@ -17,22 +17,16 @@ public:
     /// Applies the input to the next step.
     void Apply(core::Container& match, core::EntityId player, float stepSeconds);
 
-    /// Returns how many seconds old the other players' positions were on the client's screen when it last fired, not
-    /// counting the round trip.
-    float ViewDelay() const;
-
     /// Moves the player's hit boxes to where the client sees them, unless they are too far from the match's positions.
     void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;
 
 private:
-    bool ReceiveCommand(const net::PlayerInputDto& input, int32_t timeStamp);
+    bool ReceiveCommand(const net::PlayerInputDto& input, int32_t timeStamp, const std::optional<ClientAim>& aim);
 
     ClientMovement _movement;
     ClientCommands _commands;
     ClientTrigger _trigger;
     net::PlayerClientDataDto _hitBoxes;
-    int32_t _timeStamp = 0; // of the latest frame received
-    float _frameSeconds = 1 / 60.0f;
 };
 
 } // namespace server

@@ -1,6 +1,5 @@
 #include "server/room/ClientTrigger.h"
 
-#include "weapons/Aiming.h"
 #include "weapons/Weapons.h"
 
 namespace server {
@@ -64,10 +63,9 @@ void ClientTrigger::Apply(core::Container& match, core::EntityId player, const C
     if (request.kind == EInputCommand::None) {
         return;
     }
-    _lateness = std::max(request.waitedSeconds, static_cast<float>(int64_t{frames.Begun()} - request.timeStamp) / 1000);
     match.Get<players::IPlayerInputHandler>().ProcessInputCommand(player, request.kind);
-    if (request.look) {
-        match.Get<weapons::IPlayerAimingController>().AimAlong(player, *request.look);
+    if (request.aim) {
+        request.aim->Apply(match, player);
     }
 }
 

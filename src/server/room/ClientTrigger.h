@@ -2,6 +2,7 @@
 
 #include "core/container/Container.h"
 #include "players/input/PlayerInput.h"
+#include "server/room/ClientAim.h"
 #include "server/room/ClientMovement.h"
 
 #include <deque>
@@ -17,7 +18,7 @@ public:
         players::EInputCommand kind = players::EInputCommand::None;
         std::optional<int32_t> number; // of the attack; nullopt if the client only reports the trigger
         int32_t timeStamp = 0;
-        std::optional<core::Vector2> look; // the view direction
+        std::optional<ClientAim> aim;
         float waitedSeconds = 0;
     };
 
@@ -31,9 +32,6 @@ public:
         _trigger = {};
     }
 
-    /// Returns how many seconds after its arrival or its frame the latest attack has begun.
-    float Lateness() const { return _lateness; }
-
 private:
     /// Keeps the trigger pulled until the client's next frame has arrived. Otherwise, players at low or uneven frame
     /// rates would fire more slowly.
@@ -44,7 +42,6 @@ private:
     int32_t _next = 1;            // number of the match's next attack, which determines its random numbers
     RateLimiter _skips{10, 1};    // numbers that may be skipped; otherwise, clients could choose those they like best
     Request _trigger;             // the latest report of a client that doesn't simulate its player
-    float _lateness = 0;
 };
 
 } // namespace server

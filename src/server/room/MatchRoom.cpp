@@ -233,11 +233,9 @@ void MatchRoom::Play(float stepSeconds) {
         participant->isAway |= participant->silentSeconds > SecondsUntilAway;
         _match->SetAway(participant->player, participant->isAway);
         participant->input.Apply(_match->Container(), participant->player, stepSeconds);
-        const bool isLagCompensated = participant->session && !participant->isAway;
-        seen.SetDelay(participant->player, isLagCompensated
-                                               ? participant->session->GetConnection().AverageRoundTripSeconds() +
-                                                     participant->input.ViewDelay()
-                                               : 0);
+        if (participant->isAway) {
+            seen.Forget(participant->player);
+        }
     }
     _match->Frame(stepSeconds);
     if (_match->IsOver()) {

@@ -10,36 +10,31 @@ namespace weapons {
 
 PlayerAimingController::PlayerAimingController(core::EntitiesContext& entities, const IWeaponDatabase& weapons,
                                                const IWeaponMuzzleProvider& muzzles, physics::IPhysAPI& physics,
-                                               const players::BodySettings& settings, ILagCompensation* lagCompensation)
+                                               const players::BodySettings& settings)
     : _entities(entities),
       _weapons(weapons),
       _muzzles(muzzles),
       _physics(physics),
       _settings(settings),
-      _lagCompensation(lagCompensation),
       _obstacles(physics::LayerMasks::Aimable()),
       _map(physics::LayerMasks::Map()) {}
 
 void PlayerAimingController::Update(float) {
+    constexpr float MaxDistance = 1; // metres
     for (auto [id, body] : _entities.All<players::Body>()) {
         body.MuzzlePosition = _muzzles.GetMuzzlePosition(id);
-        const core::Vector2 own = body.Look;
-        if (const core::Vector2* look = _looks.Find(id)) {
-            body.Look = *look;
-            if (_lagCompensation) { // the player may look at somebody's body
-                _lagCompensation->RewindFor(id);
-            }
-        }
-        body.AimedLook = body.Look;
         const AimRay aim = GetAimRayAndLookAtPoint(id, body);
         body.Aim = aim.Ray;
         body.LookAt = aim.LookAt;
-        body.Look = own;
-        if (_lagCompensation) {
-            _lagCompensation->RestoreCurrent();
+        if (const core::Ray* ray = _rays.Find(id)) {
+            const core::Vector3& start = aim.Ray.Origin;
+            const bool isNear =
+                ray->Origin.distance(start) < MaxDistance && !_physics.Linecast(start, ray->Origin, _map);
+            body.Aim = {isNear ? ray->Origin : start, ray->Direction};
+            body.LookAt = body.Aim.GetPoint(aim.LookAt.distance(start));
         }
     }
-    _looks = {};
+    _rays = {};
 }
 
 core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, const players::Body& body) const {

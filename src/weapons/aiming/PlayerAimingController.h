@@ -5,7 +5,6 @@
 #include "players/bodies/Body.h"
 #include "weapons/Aiming.h"
 #include "weapons/Weapons.h"
-#include "weapons/bullets/LagCompensation.h"
 
 namespace weapons {
 
@@ -17,13 +16,13 @@ class PlayerAimingController final : public core::Implements<IPlayerAimingContro
 public:
     PlayerAimingController(core::EntitiesContext& entities, const IWeaponDatabase& weapons,
                            const IWeaponMuzzleProvider& muzzles, physics::IPhysAPI& physics,
-                           const players::BodySettings& settings, ILagCompensation* lagCompensation);
+                           const players::BodySettings& settings);
 
     void Update(float deltaTime) override;
     core::Ray GetCameraLookRay(core::EntityId playerId, const players::Body& body) const override;
     bool IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const override;
     AimRay GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const override;
-    void AimAlong(core::EntityId playerId, core::Vector2 look) override { _looks.Set(playerId, look); }
+    void AimAlong(core::EntityId playerId, const core::Ray& ray) override { _rays.Set(playerId, ray); }
 
 private:
     bool IsThirdPerson(core::EntityId playerId, const players::Body& body) const;
@@ -35,10 +34,9 @@ private:
     const IWeaponMuzzleProvider& _muzzles;
     physics::IPhysAPI& _physics;
     const players::BodySettings& _settings;
-    ILagCompensation* _lagCompensation;
     int _obstacles; // layers that players can aim at
     int _map;
-    core::Dictionary<core::EntityId, core::Vector2> _looks; // new view directions, applied in the next update
+    core::Dictionary<core::EntityId, core::Ray> _rays; // for the next update
 };
 
 } // namespace weapons

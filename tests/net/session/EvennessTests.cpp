@@ -22,11 +22,13 @@ public:
     }
     void AddPoseSamples(const WorldState& state) override {
         const auto& player = std::get<std::shared_ptr<PlayerStateDto>>(*state.EntitiesState->Find(RunnerId));
-        smoother.AddSample({state.Timestamp * 0.001, ProtocolExtensions::ToClient(*player->Transform->Position)}, now);
+        clock.OnSample(state.Timestamp * 0.001, now);
+        smoother.AddSample({state.Timestamp * 0.001, ProtocolExtensions::ToClient(*player->Transform->Position)});
     }
 
     void PlaceRespawned(const TransformDtoS2C&) override {}
 
+    physics::ReplicaClock clock;
     physics::MotionSmoother smoother;
     double now = 0;
 
@@ -89,7 +91,8 @@ Result Watch(const Faults& faults, game::EWorldStatesApplyType type, double fram
         }
         between.Update(frame);
         player.Update();
-        const float place = screen.smoother.NextPose(now, frame).Position.x();
+        screen.clock.Update(now, frame);
+        const float place = screen.smoother.NextPose(screen.clock.Moment(), frame).Position.x();
         const float newStep = place - std::exchange(seen, place);
         const double moment = now - Latency;
         if (Sprinter::IsSteady(moment)) {
