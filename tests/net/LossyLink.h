@@ -26,7 +26,7 @@ struct LinkFaults {
 };
 
 /// Simulates a bad network between clients and a local server. Clients connect to the port of this link instead of the
-/// server's. The link can be unplugged.
+/// server's. The link can be unplugged, or hang for a moment.
 class LossyLink {
 public:
     /// `host` is the address to connect to: any that begins with 127.
@@ -53,9 +53,15 @@ public:
     int Port() const { return _port; }
     void Unplug() { _isPlugged = false; }
     void PlugIn() { _isPlugged = true; }
+    /// Holds back all datagrams for this many seconds, and then delivers them at once.
+    void Hang(double seconds) { _hangEnd = Clock::now() + Duration(seconds); }
 
 private:
     using Clock = std::chrono::steady_clock;
+
+    static Clock::duration Duration(double seconds) {
+        return std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
+    }
 
     struct Caller {
         sockaddr_in address;
@@ -87,7 +93,7 @@ private:
             for (const Caller& caller : _callers) {
                 sockets.push_back({caller.exit, POLLIN, 0});
             }
-            poll(sockets.data(), sockets.size(), 1);
+            poll(sockets.data(), sockets.size(), MillisecondsToWait());
             Take(_entry, [this](const sockaddr_in& from, std::vector<uint8_t> bytes) {
                 Delay({ExitOf(from), _server, std::move(bytes)});
             });
@@ -103,6 +109,13 @@ private:
                 _waiting.erase(_waiting.begin());
             }
         }
+    }
+
+    int MillisecondsToWait() const {
+        constexpr std::chrono::milliseconds Most(20); // so that the destructor doesn't wait for long
+        const auto due = _waiting.empty() ? Clock::time_point::max() : _waiting.begin()->first;
+        const auto wait = std::min<Clock::duration>(due - std::min(Clock::now(), due), Most);
+        return static_cast<int>(std::chrono::ceil<std::chrono::milliseconds>(wait).count());
     }
 
     template <class F>
@@ -140,8 +153,8 @@ private:
         }
         for (int copies = Happens(_faults.doubles) ? 2 : 1; copies > 0; --copies) {
             const double part = std::uniform_real_distribution(-1.0, 1.0)(_random);
-            const std::chrono::duration<double> wait(_faults.delaySeconds + part * _faults.jitterSeconds);
-            _waiting.emplace(Clock::now() + std::chrono::duration_cast<Clock::duration>(wait), datagram);
+            const Clock::time_point sent = std::max(Clock::now(), _hangEnd.load());
+            _waiting.emplace(sent + Duration(_faults.delaySeconds + part * _faults.jitterSeconds), datagram);
         }
     }
 
@@ -151,6 +164,7 @@ private:
     int _entry = -1;
     int _port = 0;
     std::atomic<bool> _isPlugged = true;
+    std::atomic<Clock::time_point> _hangEnd = Clock::time_point();
     std::atomic<bool> _isEnding = false;
     std::vector<Caller> _callers;
     std::multimap<Clock::time_point, Datagram> _waiting;

@@ -133,6 +133,7 @@ struct Arguments {
     int32_t enemyMatches = 0;
     int32_t reactions = 0;
     int32_t royales = 0;
+    int32_t duels = 0;
     std::optional<double> pingSeconds;
 };
 
@@ -142,7 +143,7 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.rates = {core::ReadCount(text)}; }},
     {"--no-spread",  "", "skip the spread measurements, which take longest",
         [](Arguments& arguments, std::string_view) { arguments.hasSpread = false; }},
-    {"--online",    "PING", "play on a server, in real time and with this many milliseconds of delay",
+    {"--online",    "PING", "play on a server, with this many milliseconds of delay",
         [](Arguments& arguments, std::string_view text) {
             arguments.pingSeconds = text == "0" ? 0 : core::ReadCount(text) / 1000.0;
         }},
@@ -154,6 +155,8 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.reactions = core::ReadCount(text); }},
     {"--royale",    "N", "play N battle royales instead, and report whether the player gets the loot",
         [](Arguments& arguments, std::string_view text) { arguments.royales = core::ReadCount(text); }},
+    {"--duels",     "N", "let two equally good players with different connections fight N duels",
+        [](Arguments& arguments, std::string_view text) { arguments.duels = core::ReadCount(text); }},
 };
 // clang-format on
 
@@ -170,6 +173,9 @@ void Run(const Arguments& arguments) {
     if (arguments.royales > 0) {
         return app::PrintRoyales(arguments.royales);
     }
+    if (arguments.duels > 0) {
+        return app::PrintDuels(arguments.duels);
+    }
     for (const int32_t rate : arguments.rates) {
         core::SeedProcess(1);
         Range range(rate, arguments.pingSeconds);
@@ -181,6 +187,7 @@ void Run(const Arguments& arguments) {
         app::PrintMoving(range);
         if (range.IsOnline()) {
             app::PrintNetwork(range);
+            app::PrintFights(rate, *arguments.pingSeconds);
         } else { // online, it would take minutes
             app::PrintDevices(range);
         }

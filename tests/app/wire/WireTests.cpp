@@ -14,9 +14,8 @@
 
 #include <numbers>
 
-// Measures how the network affects an online match, running the whole game in real time. On a machine that is too slow,
-// the hit rate is printed but not checked. `WIRE_SECONDS=60` measures it for longer, and `FRAMES=144` sets another
-// frame rate.
+// Measures how the network affects an online match, running the whole game in virtual time. `WIRE_SECONDS=60` measures
+// the hit rate for longer, and `FRAMES=144` sets another frame rate.
 
 namespace app {
 
@@ -199,7 +198,6 @@ TEST(Wire, NearlyAllShotsThatHitOnTheScreenHitOnTheServer) {
         Marksman marksman(duel);
         duel.onFrame = [&] { marksman.Frame(); };
         duel.Play(NumberOf("WIRE_SECONDS", 12));
-        const bool isMeasured = duel.KeptPace();
         duel.onFrame = [] {};
         duel.Play(0.7); // until the last bullets have landed
         int seen = 0;
@@ -215,16 +213,14 @@ TEST(Wire, NearlyAllShotsThatHitOnTheScreenHitOnTheServer) {
         }
         std::ranges::sort(newer);
         std::printf(
-            "%s: %zu shots, %d hits in the picture, %d of these count; judged %.0f ms after it (%.0f to %.0f)%s\n",
+            "%s: %zu shots, %d hits in the picture, %d of these count; judged %.0f ms after it (%.0f to %.0f)\n",
             line.name, here.all.size(), seen, counted, newer.at(newer.size() / 2), newer.at(newer.size() / 10),
-            newer.at(newer.size() * 9 / 10), isMeasured ? "" : "; the machine was too busy");
-        if (isMeasured) {
-            EXPECT_EQ(there.all.size(), here.all.size());
-            EXPECT_GT(seen, 0);
-            // Allow for two standard deviations, because there are only a few shots.
-            const double chance = 2 * std::sqrt(line.wanted * (1 - line.wanted) * seen);
-            EXPECT_GE(counted, line.wanted * seen - chance);
-        }
+            newer.at(newer.size() * 9 / 10));
+        EXPECT_EQ(there.all.size(), here.all.size());
+        EXPECT_GT(seen, 0);
+        // Allow for two standard deviations, because there are only a few shots.
+        const double chance = 2 * std::sqrt(line.wanted * (1 - line.wanted) * seen);
+        EXPECT_GE(counted, line.wanted * seen - chance);
     }
 }
 

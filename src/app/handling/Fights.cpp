@@ -1,0 +1,199 @@
+#include "app/handling/KeyboardPlayer.h"
+#include "app/handling/Trials.h"
+#include "app/wire/ConnectedGame.h"
+#include "core/math/QuaternionUtility.h"
+#include "core/random/Random.h"
+#include "physics/PhysTransform.h"
+#include "physics/queries/IPhysAPI.h"
+#include "physics/queries/LayerMasks.h"
+#include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Contacts.h"
+#include "weapons/Weapons.h"
+
+#include <algorithm>
+#include <cstdio>
+
+namespace app {
+
+namespace {
+
+using platform::Key;
+
+/// The hits of one player's shots, on the player's own screen or on the server.
+class HitLog {
+public:
+    HitLog(core::Container& match, core::EntityId shooter) {
+        match.Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
+            _lifetime, [this, shooter, &entities = match.Get<core::EntitiesContext>()](const auto& hit) {
+                if (hit.DealerId == shooter && !isPaused) {
+                    const int32_t shot = entities.template Get<weapons::Weapon>(shooter)->AttackCount.value_or(0);
+                    ++hits[{shot, hit.TargetId.Value}];
+                }
+            });
+    }
+
+    /// Returns how many of these hits are also in the other log.
+    int CountIn(const HitLog& other) const {
+        int count = 0;
+        for (const auto& [hit, bullets] : hits) {
+            const auto found = other.hits.find(hit);
+            count += found == other.hits.end() ? 0 : std::min(bullets, found->second);
+        }
+        return count;
+    }
+
+    std::map<std::pair<int32_t, int32_t>, int> hits; // number of bullets by the shot's number and the target
+    bool isPaused = false;
+
+private:
+    core::Lifetime _lifetime;
+};
+
+/// Measures for how long a player is still hit after reaching cover on their own screen.
+class CoverLog {
+public:
+    explicit CoverLog(OnlinePlayer& player) : _player(player) {
+        player.Match().Get<players::IPlayerBusSubscriber>().Subscribe<players::PlayerDamageSignal>(
+            _lifetime, [this](const players::PlayerDamageSignal& signal) {
+                const auto seen = _seen.find(signal.Damage.Dealer.Value);
+                if (signal.TargetId == _player.self && seen != _seen.end()) {
+                    longestSeconds = std::max(longestSeconds, _player.lastFrame - seen->second);
+                }
+            });
+    }
+
+    /// Must be called in each frame.
+    void Look() {
+        constexpr float Width = 0.25f; // metres from the middle of the body to its sides
+        auto& entities = _player.Match().Get<core::EntitiesContext>();
+        const auto& physics = _player.Match().Get<physics::IPhysAPI>();
+        const players::Body& own = *entities.Get<players::Body>(_player.self);
+        const core::Vector3 feet = entities.Get<physics::PhysTransform>(_player.self)->Position();
+        const core::Vector3 side = core::QuaternionUtility::Rotate(own.BodyHitCollider->Rotation(), {Width, 0, 0});
+        const core::Vector3 chest = feet + core::Vector3(0, 1.1f, 0);
+        const core::Vector3 points[] = {own.HeadHitCollider->Position(), chest - side, chest + side,
+                                        feet + core::Vector3(0, 0.3f, 0)};
+        for (const auto& [id, other] : entities.All<players::Body>()) {
+            for (const core::Vector3& point : points) {
+                if (!physics.Linecast(other.HeadHitCollider->Position(), point, physics::LayerMasks::Map())) {
+                    _seen[id.Value] = _player.lastFrame;
+                    break;
+                }
+            }
+        }
+    }
+
+    double longestSeconds = 0;
+
+private:
+    OnlinePlayer& _player;
+    std::map<int32_t, double> _seen; // when each of the others could last see the player
+    core::Lifetime _lifetime;
+};
+
+/// A person who fights online: runs, jumps and shoots, and may have short hiccups.
+class Fighter {
+public:
+    Fighter(OnlineMatchup& match, OnlinePlayer& player, int32_t seed, bool hasHiccups)
+        : cover(player),
+          here(player.Match(), player.self),
+          there(match.Server().Container(), player.self),
+          _player(player),
+          _person(player.game, seed, static_cast<float>(player.frameSeconds)),
+          _random(seed),
+          _hasHiccups(hasHiccups) {
+        player.onFrame = [this] { Frame(); };
+    }
+
+    void Stop() {
+        here.isPaused = true;
+        _player.onFrame = [] {};
+    }
+
+    void Stop() {
+        here.isPaused = true;
+        _player.onFrame = [] {};
+    }
+
+    CoverLog cover;
+    HitLog here;
+    HitLog there;
+
+private:
+    void Frame() {
+        constexpr double SecondsBetweenJumps = 2;
+        constexpr double SecondsBetweenHiccups = 3;
+        _person.Play();
+        cover.Look();
+        if (Happens(SecondsBetweenJumps)) {
+            _player.game.Host().Input().SetKey(Key::Space, true);
+        }
+        here.isPaused = _player.lastFrame < _hiccupEnd;
+        if (_hasHiccups && !here.isPaused && Happens(SecondsBetweenHiccups)) {
+            const double seconds = 0.1 + 0.2 * _random.NextDouble();
+            if (_random.Next(2) == 0) {
+                _player.link.Hang(seconds);
+            } else {
+                _player.nextFrame += seconds;
+            }
+            _hiccupEnd = _player.lastFrame + seconds + _player.frameSeconds;
+        }
+    }
+    bool Happens(double meanSeconds) { return _random.NextDouble() * meanSeconds < _player.frameSeconds; }
+
+    OnlinePlayer& _player;
+    KeyboardPlayer _person;
+    core::Random _random;
+    bool _hasHiccups;
+    double _hiccupEnd = 0;
+};
+
+} // namespace
+
+void PrintFights(int32_t framesPerSecond, double pingSeconds) {
+    constexpr size_t People = 4;
+    constexpr double Seconds = 60;
+    std::printf("hits on the screen that count:");
+    double cover = 0;
+    for (const auto& [name, loss, hasHiccups] :
+         {std::tuple{"", 0.0, false}, {"with 2 % loss ", 0.02, false}, {"after hiccups ", 0.0, true}}) {
+        const LinkFaults faults{.loss = loss, .delaySeconds = pingSeconds / 2, .jitterSeconds = 0.002};
+        // Frames are slightly too long, because a real display is never in step with the server.
+        OnlineMatchup match(game::EGameMode::SoloDeathmatch, std::vector(People, faults), true,
+                            1.003 / framesPerSecond);
+        std::vector<std::unique_ptr<Fighter>> fighters;
+        for (const auto& player : match.players) {
+            fighters.push_back(
+                std::make_unique<Fighter>(match, *player, static_cast<int32_t>(fighters.size()) + (getenv("SEED") ? atoi(getenv("SEED")) : 1), hasHiccups));
+        }
+        match.onStep = [&] {
+            for (const core::EntityId player : match.Server().Players()) {
+                match.Server().Get<players::ICharacterController>().SetHealth(player, 1000);
+            }
+            for (const auto& player : match.players) {
+                match.Refill(*player);
+            }
+        };
+        match.Play(Seconds);
+        for (const auto& fighter : fighters) {
+            fighter->Stop();
+        }
+        match.Play(0.5); // until the last shots have arrived
+        for (const auto& fighter : fighters) {
+            fighter->Stop();
+        }
+        match.Play(0.5); // until the last shots have arrived
+        int hits = 0;
+        int counted = 0;
+        for (const auto& fighter : fighters) {
+            hits += fighter->here.CountIn(fighter->here);
+            counted += fighter->here.CountIn(fighter->there);
+            cover = std::max(cover, fighter->cover.longestSeconds - 2 * pingSeconds);
+        }
+        std::printf(" %s%.1f %% of %d", name, 100.0 * counted / std::max(hits, 1), hits);
+    }
+    std::printf("\nhit after reaching cover   %.2f s at most, beyond the delay\n", cover);
+}
+
+} // namespace app
