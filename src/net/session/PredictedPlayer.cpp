@@ -20,6 +20,8 @@ using ProtocolExtensions::ToClient;
 // Metres; larger corrections move the player immediately instead of gradually.
 static constexpr float FarthestSlide = 1.5f;
 static constexpr int32_t TeleportMilliseconds = 70;
+static constexpr float Close = 0.8f; // metres; a greater difference to the server's position is soon corrected
+static constexpr int32_t LongestCorrection = 500; // milliseconds
 // A player who is this far below their position on the server, and is on level ground there, has fallen only here.
 static constexpr float LongestDrop = 0.3f; // metres
 static constexpr float Standstill = 0.1f;  // metres per second
@@ -96,6 +98,7 @@ void PredictedPlayer::OnCommand(EInputCommand command) {
 void PredictedPlayer::Compare(const WorldState& state) {
     if (!ControlsLook()) {
         _drift = {};
+        _closeTime = _clock.TimeStamp();
         return _moments.clear();
     }
     const WorldState::EntityState* received = state.EntitiesState->Find(_localPlayer.EntityId().Value);
@@ -136,13 +139,18 @@ void PredictedPlayer::Compare(const WorldState& state) {
     }
     const core::Vector3 difference = position - then.Position;
     _error = difference.length();
+    if (_error < Close) {
+        _closeTime = _clock.TimeStamp();
+    }
+    // Gradual corrections end at walls and ledges.
+    const bool isStuck = _clock.TimeStamp() - _closeTime > LongestCorrection;
     const auto& motion = (*record)->PlayerRigidbody;
     const auto& body = *_entities.Get<players::PlayerRigidbody>(_localPlayer.EntityId());
     // Players may stop a little later here than on the server, and then fall off an edge only here.
     const bool hasFallenHere = motion && difference.y() > LongestDrop &&
                                std::abs(ToClient(motion->Velocity).y()) < Standstill &&
                                body.GroundTester->IsTouching(motion->GroundDistance);
-    if (_error <= FarthestSlide && !hasFallenHere) {
+    if (_error <= FarthestSlide && !hasFallenHere && !isStuck) {
         if (motion && then.IsInAir && !body.IsGrounded && !body.GroundTester->IsTouching(motion->GroundDistance)) {
             // In the air, a wrong velocity would last until the player lands, e.g. if the jetpack has pushed for a step
             // longer here.
@@ -151,8 +159,12 @@ void PredictedPlayer::Compare(const WorldState& state) {
         }
         return UpdateDrift(difference);
     }
-    // The fall has continued since then, so shifting the player by the difference wouldn't be enough.
-    hasFallenHere ? PutBack(position) : Shift(difference);
+    if (hasFallenHere || isStuck) { // a fall has continued since then, so it isn't enough to shift the player
+        PutBack(position);
+        _closeTime = _clock.TimeStamp();
+    } else {
+        Shift(difference);
+    }
     _drift = {};
     // After a large correction, the velocity must match as well, e.g. because the player has fallen off a roof on the
     // server only.

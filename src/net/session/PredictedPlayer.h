@@ -101,6 +101,7 @@ private:
     int32_t _roundTrip = 0; // milliseconds between an input and its answer
     core::Vector3 _drift;   // average offset to the server's position
     float _error = 0;
+    int32_t _closeTime = 0;                 // time of the last comparison without a considerable difference
     int32_t _attacks = 0;                   // number of the latest attack
     std::deque<int32_t> _unreportedAttacks; // time stamps of the attacks that the server hasn't reported yet
 };

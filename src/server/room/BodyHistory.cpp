@@ -6,7 +6,7 @@
 
 namespace server {
 
-static constexpr size_t MaxSteps = 18;
+static constexpr size_t MaxSteps = 24;
 
 void BodyHistory::SetSeenTime(core::EntityId shooter, int32_t timeStamp) {
     constexpr float StepsPerMillisecond = 0.06f;

@@ -20,7 +20,7 @@ PlayerAimingController::PlayerAimingController(core::EntitiesContext& entities, 
       _map(physics::LayerMasks::Map()) {}
 
 void PlayerAimingController::Update(float) {
-    constexpr float MaxDistance = 1; // metres
+    constexpr float MaxDistance = 1.5f; // metres
     for (auto [id, body] : _entities.All<players::Body>()) {
         body.MuzzlePosition = _muzzles.GetMuzzlePosition(id);
         const AimRay aim = GetAimRayAndLookAtPoint(id, body);
