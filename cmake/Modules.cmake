@@ -49,14 +49,16 @@ endfunction()
 # A file search would take a [ in the path of the checkout for a set of letters.
 string(REPLACE "[" "[[]" SEARCHED_FOLDER ${CMAKE_SOURCE_DIR})
 
-# fracas_module(<name> FOLDERS <folder>... [EXCLUDE <folder>...] [LINK <target>...] [TEST_RUNS <number>] [FILE_BY_FILE])
+# fracas_module(<name> FOLDERS <folder>... [EXCLUDE <folder>...] [LINK <target>...] [TEST_RUNS <number>]
+#               [REAL_TIME <filter>] [FILE_BY_FILE])
 #
 # Adds a library with all sources in the given folders of src/. The tests in the same folders of tests/ become
 # <name>-tests. The files of a folder are compiled as one, so even private names must be unique within a folder. With
 # FILE_BY_FILE, this only applies to the tests. TEST_RUNS splits slow tests into several runs, which ctest can start in
-# parallel. The headers are offered through a folder of links, so that only modules that link this one can include them.
+# parallel. Tests that run in real time can fail while other programs use the processor. REAL_TIME, a filter for Google
+# Test, gives them a run of their own with the label real-time. The headers are offered through a folder of links, so that only modules that link this one can include them.
 function(fracas_module name)
-    cmake_parse_arguments(MODULE "FILE_BY_FILE" "TEST_RUNS" "FOLDERS;EXCLUDE;LINK" ${ARGN})
+    cmake_parse_arguments(MODULE "FILE_BY_FILE" "TEST_RUNS;REAL_TIME" "FOLDERS;EXCLUDE;LINK" ${ARGN})
     set(include_root ${CMAKE_BINARY_DIR}/include/${name})
     set(sources)
     set(tests)
@@ -97,15 +99,21 @@ function(fracas_module name)
         # Bullet, because the common headers include it.
         target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main bullet)
         target_precompile_headers(${name}-tests REUSE_FROM common-test-headers)
+        set(filter)
+        if(MODULE_REAL_TIME)
+            add_test(NAME ${name}-real-time COMMAND ${name}-tests --gtest_brief=1 --gtest_filter=${MODULE_REAL_TIME})
+            set_tests_properties(${name}-real-time PROPERTIES LABELS real-time)
+            set(filter --gtest_filter=-${MODULE_REAL_TIME})
+        endif()
         if(MODULE_TEST_RUNS)
             foreach(run RANGE 1 ${MODULE_TEST_RUNS})
                 math(EXPR index "${run} - 1")
-                add_test(NAME ${name}-${run} COMMAND ${name}-tests --gtest_brief=1)
+                add_test(NAME ${name}-${run} COMMAND ${name}-tests --gtest_brief=1 ${filter})
                 set_tests_properties(${name}-${run} PROPERTIES
                                      ENVIRONMENT "GTEST_TOTAL_SHARDS=${MODULE_TEST_RUNS};GTEST_SHARD_INDEX=${index}")
             endforeach()
         else()
-            add_test(NAME ${name} COMMAND ${name}-tests --gtest_brief=1)
+            add_test(NAME ${name} COMMAND ${name}-tests --gtest_brief=1 ${filter})
         endif()
     endif()
 endfunction()

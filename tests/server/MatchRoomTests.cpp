@@ -842,24 +842,24 @@ TEST(BodyHistory, RewindsToWhatTheShooterSaw) {
     const auto& box = *match.Get<core::EntitiesContext>().Get<players::Body>(runner)->BodyHitCollider;
     const core::Vector3 start = box.Position();
     std::vector<core::Vector3> places;
-    for (int step = 0; step < 20; ++step) {
+    for (int step = 0; step < 26; ++step) {
         match.Get<players::IPlayerRigidbodyController>().Teleport(
             runner, start + core::Vector3(static_cast<float>(step) * 0.1f, 0, 0), core::Quaternion::getIdentity());
         match.Frame();
         places.push_back(box.Position());
     }
-    ASSERT_GT(places[10].distance(places[19]), 0.5f);
+    ASSERT_GT(places[10].distance(places[25]), 0.5f);
     const int32_t now = match.Get<core::ITimeStampProvider>().TimeStamp();
     seen.SetSeenTime(shooter, now - 100);
     seen.RewindFor(shooter);
-    EXPECT_LT(box.Position().distance(places[13]), 0.001f);
-    seen.RewindFor(runner); // bots see the current positions
     EXPECT_LT(box.Position().distance(places[19]), 0.001f);
+    seen.RewindFor(runner); // bots see the current positions
+    EXPECT_LT(box.Position().distance(places[25]), 0.001f);
     seen.SetSeenTime(shooter, now - 100'000);
     seen.RewindFor(shooter);
     EXPECT_LT(box.Position().distance(places[1]), 0.001f);
     seen.RestoreCurrent();
-    EXPECT_LT(box.Position().distance(places[19]), 0.001f);
+    EXPECT_LT(box.Position().distance(places[25]), 0.001f);
 }
 
 /// On the server, the player may be a step behind or ahead, and has often turned since.

@@ -18,8 +18,8 @@ public:
     BodyHistory(core::EntitiesContext& entities, const core::ITimeStampProvider& clock)
         : _entities(entities), _clock(clock) {}
 
-    /// Sets which moment of the match a player sees when they attack. Players who see one that is more than a quarter
-    /// of a second ago have to aim ahead.
+    /// Sets which moment of the match a player sees when they attack. Players who see one that is more than 0.4 seconds
+    /// ago have to aim ahead.
     void SetSeenTime(core::EntityId shooter, int32_t timeStamp);
     /// Makes a player hit the current positions, like a bot.
     void Forget(core::EntityId shooter) { _delays.Remove(shooter); }
