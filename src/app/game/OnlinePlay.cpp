@@ -14,18 +14,22 @@ namespace {
 class LocalPlayerIdentity final : public core::Implements<net::ILocalPlayerIdentity> {
 public:
     LocalPlayerIdentity(const shell::ILocalPlayerProfileStorage& profile,
-                        const inventory::IPlayerLoadoutInfoBuilder& loadout)
-        : _profile(profile), _loadout(loadout) {}
+                        const inventory::IPlayerLoadoutInfoBuilder& loadout,
+                        const inventory::IWeaponUpgradesController& upgrades)
+        : _profile(profile), _loadout(loadout), _upgrades(upgrades) {}
 
     players::PlayerInfo Info() const override {
-        return {.Name = _profile.PlayerNickname(),
-                .Skin = core::ToText(_profile.SkinName()),
-                .LoadoutInfo = _loadout.GetPlayerLoadoutInfo()};
+        players::PlayerInfo player{.Name = _profile.PlayerNickname(),
+                                   .Skin = core::ToText(_profile.SkinName()),
+                                   .LoadoutInfo = _loadout.GetPlayerLoadoutInfo()};
+        player.LoadoutInfo.WeaponUpgrades = _upgrades.GetAllUpgrades();
+        return player;
     }
 
 private:
     const shell::ILocalPlayerProfileStorage& _profile;
     const inventory::IPlayerLoadoutInfoBuilder& _loadout;
+    const inventory::IWeaponUpgradesController& _upgrades;
 };
 
 class MatchVisibility final : public core::Implements<net::IMatchVisibility> {

@@ -159,8 +159,8 @@ void PrintFights(int32_t framesPerSecond, double pingSeconds) {
                             1.003 / framesPerSecond);
         std::vector<std::unique_ptr<Fighter>> fighters;
         for (const auto& player : match.players) {
-            fighters.push_back(
-                std::make_unique<Fighter>(match, *player, static_cast<int32_t>(fighters.size()) + (getenv("SEED") ? atoi(getenv("SEED")) : 1), hasHiccups));
+            const auto seed = static_cast<int32_t>(fighters.size()) + 1;
+            fighters.push_back(std::make_unique<Fighter>(match, *player, seed, hasHiccups));
         }
         match.onStep = [&] {
             for (const core::EntityId player : match.Server().Players()) {

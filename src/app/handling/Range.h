@@ -22,7 +22,7 @@ void TurnView(Game& game, core::Vector2 degrees);
 /// still. All other players are inactive.
 class Range {
 public:
-    /// With `pingSeconds`, plays on a server, in real time.
+    /// With `pingSeconds`, plays on a server.
     explicit Range(int32_t framesPerSecond, std::optional<double> pingSeconds = {});
     /// Only starts this match, in which all players are active, and nobody is `enemy` yet.
     Range(int32_t framesPerSecond, const GameSettings& match);

@@ -147,11 +147,12 @@ struct WeaponDtoS2C {
     int32_t MagazineMax = 0;
     bool WasAiming = false;
     List<uint16_t> Attachments;
+    int32_t UpgradeLevel = 0;
     int32_t MagazineStorage = 0;
     int32_t PlayerId = 0;
 };
 BOOST_DESCRIBE_STRUCT(WeaponDtoS2C, (),
-                      (NextWeaponId, WeaponSlotIndex, MagazineAmount, MagazineMax, WasAiming, Attachments,
+                      (NextWeaponId, WeaponSlotIndex, MagazineAmount, MagazineMax, WasAiming, Attachments, UpgradeLevel,
                        MagazineStorage, PlayerId))
 
 struct InventoryDtoS2C {

@@ -76,6 +76,7 @@ WeaponDtoS2C ToDto(const weapons::Weapon& weapon, const inventory::IAttachmentId
         record.MagazineMax = next->MagazineMax;
         record.MagazineStorage = next->MagazineStorage;
         record.Attachments = attachments.ToNumbersArray(next->Attachments);
+        record.UpgradeLevel = next->UpgradeLevel;
     }
     return record;
 }

@@ -69,6 +69,7 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
     }
     if (isExpected) {
         const int32_t found = record.MagazineStorage - next->MagazineStorage;
+        next->UpgradeLevel = record.UpgradeLevel;
         next->MagazineAmount = record.MagazineAmount;
         next->MagazineMax = record.MagazineMax;
         next->MagazineStorage = record.MagazineStorage;

@@ -7,6 +7,7 @@
 #include "menu/shop/BankWindow.h"
 #include "menu/shop/PurchasePopUps.h"
 #include "meta/loadout/MatchLoadout.h"
+#include "net/session/NetworkGameCreator.h"
 
 #include <gmock/gmock.h>
 
@@ -46,6 +47,13 @@ struct Soldier : MenuGame {
 };
 
 } // namespace
+
+// Otherwise, upgrades would cost money and do nothing online.
+TEST(Loadout, IncludesWeaponUpgradesOnline) {
+    Soldier soldier;
+    soldier.Get<meta::IWeaponUpgradesController>().TryUpgradeForFreeCheat(Spearhead);
+    EXPECT_EQ(soldier.Get<net::ILocalPlayerIdentity>().Info().LoadoutInfo.GetWeaponUpgradeLevel(Spearhead), 1);
+}
 
 TEST(LoadoutSlots, UnlockLevelByLevel) {
     using enum ELoadoutButtonState;

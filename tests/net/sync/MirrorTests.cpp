@@ -146,6 +146,7 @@ TEST_P(MirrorOfMode, MatchesTheOriginal) {
             const auto* replica = copy.Get<weapons::Weapon>(id)->WeaponInstance.get();
             if (replica && !mirror.original.Get<weapons::IPlayerArmsHelper>().IsWeaponSelectionState(id)) {
                 EXPECT_EQ(replica->ItemId, original.Get<weapons::Weapon>(id)->WeaponId);
+                EXPECT_EQ(replica->UpgradeLevel, original.Get<weapons::Weapon>(id)->WeaponInstance->UpgradeLevel);
             }
         }
         EXPECT_EQ(copy.Get<inventory::PlayerInventory>(id)->Weapons,
