@@ -180,7 +180,9 @@ void PrintFights(int32_t framesPerSecond, double pingSeconds) {
         for (const auto& fighter : fighters) {
             hits += fighter->here.CountIn(fighter->here);
             counted += fighter->here.CountIn(fighter->there);
-            cover = std::max(cover, fighter->cover.longestSeconds - 2 * pingSeconds);
+            if (!hasHiccups) { // they delay the damage as well
+                cover = std::max(cover, fighter->cover.longestSeconds - 2 * pingSeconds);
+            }
         }
         std::printf(" %s%.1f %% of %d", name, 100.0 * counted / std::max(hits, 1), hits);
     }
