@@ -111,11 +111,6 @@ public:
         _player.onFrame = [] {};
     }
 
-    void Stop() {
-        here.isPaused = true;
-        _player.onFrame = [] {};
-    }
-
     CoverLog cover;
     HitLog here;
     HitLog there;
@@ -176,10 +171,6 @@ void PrintFights(int32_t framesPerSecond, double pingSeconds) {
             }
         };
         match.Play(Seconds);
-        for (const auto& fighter : fighters) {
-            fighter->Stop();
-        }
-        match.Play(0.5); // until the last shots have arrived
         for (const auto& fighter : fighters) {
             fighter->Stop();
         }
