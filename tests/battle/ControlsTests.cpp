@@ -10,6 +10,8 @@
 #include "inventory/AbilityControllers.h"
 #include "match/Timers.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/IPhysAPI.h"
+#include "physics/queries/LayerMasks.h"
 #include "shell/settings/Settings.h"
 #include "weapons/AimingAssist.h"
 #include "weapons/Arms.h"
@@ -376,7 +378,7 @@ TEST(Controls, KeepTheCrosshairOnTheEnemyWhenSightsAreRaisedOrLoweredInThirdPers
     };
     match.host.Input().CaptureMouse(true);
     match.Hold(Key::V, 0.1);
-    for (const float pitch : {-4.0f, -9.0f, -14.0f}) {
+    for (const float pitch : {-4.0f, -9.0f, -14.0f, -32.0f}) { // 17 to 2 metres away
         match.Of<players::Body>(match.self).Look = {0, pitch};
         match.Play(0.5);
         const core::Ray view = cameras.Current()->GetAim();
@@ -393,6 +395,31 @@ TEST(Controls, KeepTheCrosshairOnTheEnemyWhenSightsAreRaisedOrLoweredInThirdPers
         ASSERT_EQ(cameras.Current()->Id(), CameraIds::Tps);
         EXPECT_LT(distanceToEnemy(), 0.2f) << pitch;
     }
+}
+
+TEST(Controls, KeepTheCrosshairOnItsTargetWhenSightsAreLoweredAfterATurn) {
+    ControlledMatch match;
+    const auto& cameras = match.Get<ICameraSwitchController>();
+    core::Vector2& look = match.Of<players::Body>(match.self).Look;
+    match.host.Input().CaptureMouse(true);
+    match.Hold(Key::V, 0.1);
+    look = {0, -30}; // at the ground nearby
+    match.Play(0.5);
+    match.host.Input().SetKey(Key::MouseRight, true);
+    match.Play(0.3);
+    look = {0, 0};
+    match.Play(0.3);
+    const core::Ray sights = cameras.Current()->GetAim();
+    physics::RaycastHitResult target;
+    ASSERT_TRUE(match.Get<physics::IPhysAPI>().Raycast(sights.Origin, sights.Direction, target, 100,
+                                                       physics::LayerMasks::Map()));
+    ASSERT_GT(target.distance, 10);
+
+    match.host.Input().SetKey(Key::MouseRight, false);
+    match.Play(match.frameSeconds);
+    ASSERT_EQ(cameras.Current()->Id(), CameraIds::Tps);
+    const core::Ray view = cameras.Current()->GetAim();
+    EXPECT_LT((target.point - view.Origin).cross(view.Direction).length(), 0.2f);
 }
 
 TEST(Controls, StartMeleeAttacksAutomaticallyIfTheSettingForTheDeviceIsOn) {

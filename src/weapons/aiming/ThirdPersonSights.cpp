@@ -13,6 +13,11 @@ namespace weapons {
 using core::Vector3;
 using core::QuaternionUtility::Rotate;
 
+// The shortest distances for which players turn, in metres from the third-person view. Closer targets would turn them
+// too far, which is only worth it if another player is in the crosshair.
+static constexpr float MinDistance = 3;
+static constexpr float MinToPlayer = 1;
+
 void ThirdPersonSights::OnWeaponAiming(const WeaponAimingSignal& signal) {
     const core::EntityId id = signal.PlayerId;
     const auto* player = _entities.TryGet<players::Player>(id);
@@ -26,40 +31,38 @@ void ThirdPersonSights::OnWeaponAiming(const WeaponAimingSignal& signal) {
     const Vector3 eyes = transform.DisplayedPoint(_settings.CameraOffset);
     const core::Quaternion look = GetLookRotation(*body);
     const Vector3 ahead = GetLookDirection(*body);
-    Vector3 toTarget; // from the eyes, in view space
-    if (signal.IsAiming) {
-        const Vector3 offset(body->ViewOffset.x, body->ViewOffset.y, 0);
-        const core::Ray view{eyes + Rotate(look, offset), ahead};
-        toTarget = offset + Vector3(0, 0, DistanceToEnemy(id, view).value_or(DistanceToAimedPoint(view, *body)));
-        _distance = toTarget.length();
-    } else {
-        toTarget = {0, 0, DistanceToEnemy(id, {eyes, ahead}).value_or(_distance)};
-    }
+    const Vector3 offset(body->ViewOffset.x, body->ViewOffset.y, 0);
+    const Vector3 start = signal.IsAiming ? offset : Vector3(); // of the current view, relative to the eyes
+    const core::Ray view{eyes + Rotate(look, start), ahead};
+    const auto [distance, isInCrosshair] = FindTarget(id, view, *body);
+    const float min = isInCrosshair ? MinToPlayer : MinDistance;
+    const float nearest = signal.IsAiming ? min : (offset + Vector3(0, 0, min)).length();
+    const Vector3 toTarget = start + Vector3(0, 0, std::max(distance, nearest));
     body->Look = players::GetLookAt(Rotate(look, toTarget), signal.IsAiming ? core::Vector2() : body->ViewOffset);
     transform.SetRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, body->Look.x));
 }
 
-std::optional<float> ThirdPersonSights::DistanceToEnemy(core::EntityId playerId, const core::Ray& view) const {
-    const auto* zones = _entities.TryGet<AimingZones>(playerId);
-    if (!zones || !zones->Red) {
-        return {};
-    }
-    const auto toChest = [&](core::EntityId enemy) {
-        const Vector3& feet = _entities.Get<physics::PhysTransform>(enemy)->Position();
-        return feet + Vector3(0, _settings.CharacterAimHeight, 0) - view.Origin;
-    };
-    const core::EntityId nearest = std::ranges::max(
-        zones->RedZone, {}, [&](core::EntityId enemy) { return toChest(enemy).normalized().dot(view.Direction); });
-    return std::max(toChest(nearest).length(), MinDistance);
-}
-
-float ThirdPersonSights::DistanceToAimedPoint(const core::Ray& view, const players::Body& body) const {
+ThirdPersonSights::Target ThirdPersonSights::FindTarget(core::EntityId playerId, const core::Ray& view,
+                                                        const players::Body& body) const {
     constexpr float MaxDistance = 100;
     physics::RaycastHitResult hit;
     const int layers = physics::LayerMasks::Aimable();
-    return _physics.Raycast(view.Origin, view.Direction, hit, MaxDistance, layers, false, body.HitColliders)
-               ? std::max(view.Origin.distance(hit.point), MinDistance)
-               : MaxDistance;
+    const bool hasHit =
+        _physics.Raycast(view.Origin, view.Direction, hit, MaxDistance, layers, false, body.HitColliders);
+    const auto toChest = [&](core::EntityId player) {
+        const Vector3& feet = _entities.Get<physics::PhysTransform>(player)->Position();
+        return feet + Vector3(0, _settings.CharacterAimHeight, 0) - view.Origin;
+    };
+    if (hasHit && _entities.Has<players::Body>(hit.collider->GetId())) {
+        return {toChest(hit.collider->GetId()).dot(view.Direction), true};
+    }
+    const auto* zones = _entities.TryGet<AimingZones>(playerId);
+    if (zones && zones->Red) {
+        const core::EntityId nearest = std::ranges::max(
+            zones->RedZone, {}, [&](core::EntityId enemy) { return toChest(enemy).normalized().dot(view.Direction); });
+        return {toChest(nearest).length(), false};
+    }
+    return {hasHit ? view.Origin.distance(hit.point) : MaxDistance, false};
 }
 
 } // namespace weapons

@@ -7,8 +7,6 @@
 #include "players/bodies/Body.h"
 #include "weapons/WeaponSignals.h"
 
-#include <optional>
-
 namespace weapons {
 
 /// Turns players in third person when they start or stop looking through the sights, so that the crosshair stays on its
@@ -22,17 +20,17 @@ public:
     void OnWeaponAiming(const WeaponAimingSignal& signal) override;
 
 private:
-    static constexpr float MinDistance = 3; // metres; a closer target would turn the player too far
-
-    /// Returns the distance to the enemy closest to the crosshair, or nullopt if none is near it.
-    std::optional<float> DistanceToEnemy(core::EntityId playerId, const core::Ray& view) const;
-    float DistanceToAimedPoint(const core::Ray& view, const players::Body& body) const;
+    struct Target {
+        float distance;     // metres
+        bool isInCrosshair; // whether it's another player, and not only near the crosshair
+    };
+    /// Returns the player in the crosshair or, if there is none, the closest enemy next to it, or the map.
+    Target FindTarget(core::EntityId playerId, const core::Ray& view, const players::Body& body) const;
 
     const core::EntitiesContext& _entities;
     const physics::IPhysAPI& _physics;
     const players::BodySettings& _settings;
     const game::INetworkHelper& _network;
-    float _distance = 0; // from the eyes to the target when the player last started to aim
 };
 
 } // namespace weapons
