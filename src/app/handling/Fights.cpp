@@ -65,21 +65,21 @@ public:
 
     /// Must be called in each frame.
     void Look() {
-        constexpr float Width = 0.25f; // metres from the middle of the body to its sides
+        constexpr float Radius = 0.33f; // of the body, in metres
+        constexpr float Heights[] = {0.3f, 0.8f, 1.3f, 1.7f};
         auto& entities = _player.Match().Get<core::EntitiesContext>();
         const auto& physics = _player.Match().Get<physics::IPhysAPI>();
-        const players::Body& own = *entities.Get<players::Body>(_player.self);
         const core::Vector3 feet = entities.Get<physics::PhysTransform>(_player.self)->Position();
-        const core::Vector3 side = core::QuaternionUtility::Rotate(own.BodyHitCollider->Rotation(), {Width, 0, 0});
-        const core::Vector3 chest = feet + core::Vector3(0, 1.1f, 0);
-        const core::Vector3 points[] = {own.HeadHitCollider->Position(), chest - side, chest + side,
-                                        feet + core::Vector3(0, 0.3f, 0)};
         for (const auto& [id, other] : entities.All<players::Body>()) {
-            for (const core::Vector3& point : points) {
-                if (!physics.Linecast(other.HeadHitCollider->Position(), point, physics::LayerMasks::Map())) {
-                    _seen[id.Value] = _player.lastFrame;
-                    break;
-                }
+            const core::Vector3 eyes = other.HeadHitCollider->Position();
+            const core::Vector3 side = (feet - eyes).cross({0, 1, 0}).normalized() * Radius;
+            const bool isSeen = id != _player.self && std::ranges::any_of(Heights, [&](float height) {
+                const core::Vector3 middle = feet + core::Vector3(0, height, 0);
+                return !physics.Linecast(eyes, middle - side, physics::LayerMasks::Map()) ||
+                       !physics.Linecast(eyes, middle + side, physics::LayerMasks::Map());
+            });
+            if (isSeen) {
+                _seen[id.Value] = _player.lastFrame;
             }
         }
     }
@@ -108,7 +108,7 @@ public:
 
     void Stop() {
         here.isPaused = true;
-        _player.onFrame = [] {};
+        _player.onFrame = [this] { cover.Look(); };
     }
 
     CoverLog cover;
