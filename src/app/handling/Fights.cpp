@@ -111,11 +111,6 @@ public:
         _player.onFrame = [] {};
     }
 
-    void Stop() {
-        here.isPaused = true;
-        _player.onFrame = [] {};
-    }
-
     CoverLog cover;
     HitLog here;
     HitLog there;
@@ -165,7 +160,7 @@ void PrintFights(int32_t framesPerSecond, double pingSeconds) {
         std::vector<std::unique_ptr<Fighter>> fighters;
         for (const auto& player : match.players) {
             fighters.push_back(
-                std::make_unique<Fighter>(match, *player, static_cast<int32_t>(fighters.size()) + (getenv("SEED") ? atoi(getenv("SEED")) : 1), hasHiccups));
+                std::make_unique<Fighter>(match, *player, static_cast<int32_t>(fighters.size()) + 1, hasHiccups));
         }
         match.onStep = [&] {
             for (const core::EntityId player : match.Server().Players()) {
@@ -176,10 +171,6 @@ void PrintFights(int32_t framesPerSecond, double pingSeconds) {
             }
         };
         match.Play(Seconds);
-        for (const auto& fighter : fighters) {
-            fighter->Stop();
-        }
-        match.Play(0.5); // until the last shots have arrived
         for (const auto& fighter : fighters) {
             fighter->Stop();
         }
