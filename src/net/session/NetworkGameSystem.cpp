@@ -128,7 +128,7 @@ void NetworkGameSystem::OnPlayerEntered(const players::PlayerInfo& player) {
 }
 
 void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command) {
-    if (_localPlayer.IsLocal(playerId)) {
+    if (_localPlayer.IsLocal(playerId) && !_self.Ignores(command.InputCommand)) {
         _self.OnCommand(command.InputCommand);
         _commands.push_back(command);
     }

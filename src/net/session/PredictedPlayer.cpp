@@ -7,6 +7,7 @@
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "players/movement/GroundTester.h"
+#include "weapons/Arms.h"
 #include "weapons/Weapons.h"
 
 #include <algorithm>
@@ -60,6 +61,17 @@ bool PredictedPlayer::DecidesOn(EInputCommand command) const {
     // Without any rounds, the player draws the other weapon, which the server must do as well.
     const auto& gun = _entities.Get<weapons::Weapon>(_localPlayer.EntityId())->WeaponInstance;
     return !gun || HasAmmoInMagazine(gun.get()) || gun->MagazineStorage > 0;
+}
+
+bool PredictedPlayer::Ignores(EInputCommand command) const {
+    using enum weapons::EArmsState;
+    if (!IsPredicted() || command != EInputCommand::QuickAttack) {
+        return false;
+    }
+    const auto& arms = *_entities.Get<weapons::ArmsContext>(_localPlayer.EntityId());
+    const weapons::EArmsState state = arms.CurrentState;
+    return arms.IsQuickAttacking || state == Reloading || state == Sheathing || state == EmptyHands ||
+           state == Unsheathing;
 }
 
 void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {

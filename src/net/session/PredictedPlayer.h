@@ -41,6 +41,9 @@ public:
     /// Whether the command only affects when the player attacks. This device decides that, and the server repeats the
     /// attacks.
     bool DecidesOn(players::EInputCommand command) const;
+    /// Whether a command that the player gives now has no effect on this device, because their hands are busy. The
+    /// server might be able to execute it by the time it arrives.
+    bool Ignores(players::EInputCommand command) const;
 
     /// Remembers the player's position and view direction for this frame's input, and stores in `input` how far the
     /// view has turned since the previous one.

@@ -2,6 +2,7 @@
 
 #include "inventory/AbilityControllers.h"
 #include "inventory/Loot.h"
+#include "weapons/Arms.h"
 
 namespace server {
 
@@ -13,14 +14,32 @@ void ClientCommands::Add(const Command& command) {
     }
 }
 
+/// Whether the command interrupts the player's attacks.
+static bool NeedsHands(EInputCommand command) {
+    using enum EInputCommand;
+    return command == QuickAttack || command == Reload || command == ChangeWeapon || command == UseActiveAbility ||
+           command == UseConsumable || command == ThrowWeaponAway || command == PickUpFists;
+}
+
+/// Whether the player can't make a melee attack yet. On their own screen, the previous action ends a little earlier.
+static bool AreHandsBusy(core::Container& match, core::EntityId player) {
+    const auto& arms = match.Get<weapons::IPlayerArmsHelper>();
+    return match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(player)->IsQuickAttacking ||
+           arms.IsReloadingState(player) || arms.IsWeaponSelectionState(player);
+}
+
 void ClientCommands::Apply(core::Container& match, const players::CharacterContext& player, int32_t frame,
-                           float stepSeconds) {
+                           std::optional<int32_t> nextAttack, float stepSeconds) {
     constexpr float MaxSeconds = 0.1f; // in case the frame is lost
     _limit.Refill(stepSeconds);
     Repeat(match, player, stepSeconds);
     for (Command& command : std::exchange(_waiting, {})) {
         command.waitedSeconds += stepSeconds;
-        if (command.timeStamp > frame && command.waitedSeconds < MaxSeconds) {
+        const bool isAfterAttack = nextAttack && *nextAttack < command.timeStamp && NeedsHands(command.kind);
+        const bool mustWait =
+            command.timeStamp > frame || isAfterAttack ||
+            (command.kind == EInputCommand::QuickAttack && AreHandsBusy(match, player.Player->EntityId));
+        if (mustWait && command.waitedSeconds < MaxSeconds) {
             _waiting.push_back(command);
         } else {
             Execute(match, player, command);
