@@ -49,7 +49,10 @@ std::optional<int32_t> PredictedPlayer::NewAttack() {
     const int32_t before = std::exchange(_attacks, *weapon.AttackCount);
     _unreportedAttacks.insert(_unreportedAttacks.end(), static_cast<size_t>(std::max(_attacks - before, 0)), now);
     std::erase_if(_unreportedAttacks, [&](int32_t time) { return time > now || !MayBeUnanswered(time); });
-    weapon.UnreportedAttacks = static_cast<int32_t>(_unreportedAttacks.size());
+    if (!MayBeUnanswered(_lastReport) && !HasRecentCommand({EInputCommand::Aim, EInputCommand::ChangeWeapon})) {
+        _uncountedAttacks = 0; // the magazine hasn't changed, e.g. because the player holds a melee weapon
+    }
+    weapon.UnreportedAttacks = static_cast<int32_t>(_unreportedAttacks.size()) + _uncountedAttacks;
     return _attacks > before ? std::optional(_attacks) : std::nullopt;
 }
 
@@ -285,6 +288,8 @@ void PredictedPlayer::OnAttackReported(const EntityRecord& record) {
     const auto* command = std::get_if<CommandDtoS2C>(&record);
     if (command && IsAlreadyApplied(record) && !_unreportedAttacks.empty()) {
         _unreportedAttacks.pop_front();
+        ++_uncountedAttacks;
+        _lastReport = _clock.TimeStamp();
     }
 }
 

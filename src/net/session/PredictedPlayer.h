@@ -59,6 +59,9 @@ public:
     bool IsAlreadyApplied(const EntityRecord& record) const;
     /// Removes an attack from those that the server hasn't reported yet, if the record reports one.
     void OnAttackReported(const EntityRecord& record);
+    /// Must be called when the player's magazine has been received: it no longer contains the rounds of reported
+    /// attacks.
+    void OnMagazineApplied() { _uncountedAttacks = 0; }
     /// Whether the record may be older than the player's latest commands, and should wait for the server's answer.
     bool MayBeOutdated(const EntityRecord& record) const;
 
@@ -106,6 +109,8 @@ private:
     float _error = 0;
     int32_t _attacks = 0;                   // number of the latest attack
     std::deque<int32_t> _unreportedAttacks; // time stamps of the attacks that the server hasn't reported yet
+    int32_t _uncountedAttacks = 0;          // reported attacks whose rounds are still in the magazine
+    int32_t _lastReport = 0;                // when the latest attack was reported
 };
 
 } // namespace net

@@ -14,11 +14,12 @@ void ClientCommands::Add(const Command& command) {
     }
 }
 
-/// Whether the command interrupts the player's attacks.
+/// Whether the command is for the player's hands, which accept only one at a time.
 static bool NeedsHands(EInputCommand command) {
     using enum EInputCommand;
-    return command == QuickAttack || command == Reload || command == ChangeWeapon || command == UseActiveAbility ||
-           command == UseConsumable || command == ThrowWeaponAway || command == PickUpFists;
+    return command == QuickAttack || command == Aim || command == Reload || command == ChangeWeapon ||
+           command == UseActiveAbility || command == UseConsumable || command == ThrowWeaponAway ||
+           command == PickUpFists;
 }
 
 /// Whether the player can't make a melee attack yet. On their own screen, the previous action ends a little earlier.
@@ -33,12 +34,16 @@ void ClientCommands::Apply(core::Container& match, const players::CharacterConte
     constexpr float MaxSeconds = 0.1f; // in case the frame is lost
     _limit.Refill(stepSeconds);
     Repeat(match, player, stepSeconds);
+    std::optional<int32_t> handsFrame; // whose commands for the hands are executed in this step
     for (Command& command : std::exchange(_waiting, {})) {
         command.waitedSeconds += stepSeconds;
-        const bool isAfterAttack = nextAttack && *nextAttack < command.timeStamp && NeedsHands(command.kind);
-        const bool mustWait =
-            command.timeStamp > frame || isAfterAttack ||
-            (command.kind == EInputCommand::QuickAttack && AreHandsBusy(match, player.Player->EntityId));
+        bool mustWait = command.timeStamp > frame;
+        if (NeedsHands(command.kind)) {
+            const bool isAfterAttack = nextAttack && *nextAttack < command.timeStamp;
+            mustWait |= isAfterAttack || handsFrame.value_or(command.timeStamp) != command.timeStamp ||
+                        (command.kind == EInputCommand::QuickAttack && AreHandsBusy(match, player.Player->EntityId));
+            handsFrame = handsFrame.value_or(command.timeStamp);
+        }
         if (mustWait && command.waitedSeconds < MaxSeconds) {
             _waiting.push_back(command);
         } else {
