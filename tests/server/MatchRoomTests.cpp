@@ -989,6 +989,12 @@ public:
         _input.Apply(_match.Container(), _player, Step);
         _match.Frame();
     }
+    void Stand(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            SendFrame(false);
+            Advance();
+        }
+    }
     float Metres() const { return _place.distance(_start); }
     int32_t AnsweredFrame() {
         return _match.Get<core::EntitiesContext>().Get<game::NetworkPlayer>(_player)->ClientTimeStamp;
@@ -1149,58 +1155,40 @@ TEST(ClientInput, RepeatsEachAttackThatThePlayerHasSeen) {
 TEST(ClientInput, MeleeAttacksWaitForTheShotBeforeThem) {
     constexpr int FramesPerShot = 6;
     Runner runner;
-    const auto play = [&](int frames) {
-        for (int i = 0; i < frames; ++i) {
-            runner.SendFrame(false);
-            runner.Advance();
-        }
-    };
-    play(60); // until the weapon is ready
+    runner.Stand(60); // until the weapon is ready
     runner.SendAttack(1);
-    play(FramesPerShot - 1); // the next shot is slightly too early for the match
+    runner.Stand(FramesPerShot - 1); // the next shot is slightly too early for the match
     runner.SendAttack(2);
     runner.Send(players::EInputCommand::QuickAttack, 0, 1);
-    play(FramesPerShot);
+    runner.Stand(FramesPerShot);
     EXPECT_EQ(runner.Shots(), 3) << "including the melee attack";
 }
 
 TEST(ClientInput, ShotsInterruptReloadsAsEarlyAsOnThePlayersScreen) {
     Runner runner;
-    const auto play = [&](int frames) {
-        for (int i = 0; i < frames; ++i) {
-            runner.SendFrame(false);
-            runner.Advance();
-        }
-    };
-    play(60); // until the weapon is ready
+    runner.Stand(60); // until the weapon is ready
     runner.SendAttack(1);
-    play(20);
+    runner.Stand(20);
     runner.Send(players::EInputCommand::Reload);
-    play(5);
+    runner.Stand(5);
     runner.SendAttack(2);
-    play(5);
+    runner.Stand(5);
     EXPECT_EQ(runner.Shots(), 2);
 }
 
 TEST(ClientInput, TheFirstShotCountsEvenIfThePlayerDiedRightAfterTheLastOne) {
     Runner runner;
-    const auto play = [&](int frames) {
-        for (int i = 0; i < frames; ++i) {
-            runner.SendFrame(false);
-            runner.Advance();
-        }
-    };
-    play(60); // until the weapon is ready
+    runner.Stand(60); // until the weapon is ready
     runner.DieWithNextShot();
     runner.SendAttack(1);
-    play(60);
+    runner.Stand(60);
     EXPECT_FALSE(runner.IsAlive());
     for (int i = 0; i < 1000 && !runner.IsAlive(); ++i) {
-        play(1);
+        runner.Stand(1);
     }
-    play(60);
+    runner.Stand(60);
     runner.SendAttack(2);
-    play(5);
+    runner.Stand(5);
     EXPECT_EQ(runner.Shots(), 2);
 }
 
