@@ -89,6 +89,8 @@ public:
     virtual int32_t TryAddAmmoInStorage(core::EntityId playerId, inventory::WeaponInstance& weapon, int32_t amount,
                                         bool isUniversal) = 0;
     virtual bool CanReload(const inventory::WeaponInstance& weapon) const = 0;
+    /// Whether the weapon in hand can be reloaded. Counts rounds as fired even if the server hasn't reported them yet.
+    virtual bool CanReloadInHand(const Weapon& hands) const = 0;
     /// Fills the magazine from the reserve, up to the desired amount.
     virtual void Reload(inventory::WeaponInstance& weapon, int32_t desiredMagazineAmount) = 0;
     virtual bool HasWeapon(core::EntityId playerId, EWeaponRequest request, bool weaponInInventory) const = 0;

@@ -977,9 +977,23 @@ public:
         EXPECT_TRUE(_input.Receive({.TimeStamp = TimeOf(_sent++), .PlayerInput = keys}));
     }
     void LoseFrame() { ++_sent; }
+    void DieWithNextShot() {
+        _match.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(_lifeEnd, [this] {
+            _match.Get<players::ICharacterController>().SetHealth(_player, 0);
+            _lifeEnd.End();
+        });
+    }
+    bool IsAlive() { return players::IsAlive(*_match.Get<core::EntitiesContext>().Get<players::Character>(_player)); }
+    void Disconnect() { _input.OnDisconnected(); }
     void Advance() {
         _input.Apply(_match.Container(), _player, Step);
         _match.Frame();
+    }
+    void Stand(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            SendFrame(false);
+            Advance();
+        }
     }
     float Metres() const { return _place.distance(_start); }
     int32_t AnsweredFrame() {
@@ -1016,6 +1030,7 @@ private:
     int _sent = 100;
     int _shots = 0;
     core::Lifetime _lifetime;
+    core::Lifetime _lifeEnd;
 };
 
 TEST(ClientInput, KeepsPlayersRunningWhileFramesAreLateOrLost) {
@@ -1135,6 +1150,65 @@ TEST(ClientInput, RepeatsEachAttackThatThePlayerHasSeen) {
         EXPECT_EQ(runner.Shots(), Attacks);
         EXPECT_EQ(runner.NextNumber(), Attacks + 1);
     }
+}
+
+TEST(ClientInput, MeleeAttacksWaitForTheShotBeforeThem) {
+    constexpr int FramesPerShot = 6;
+    Runner runner;
+    runner.Stand(60); // until the weapon is ready
+    runner.SendAttack(1);
+    runner.Stand(FramesPerShot - 1); // the next shot is slightly too early for the match
+    runner.SendAttack(2);
+    runner.Send(players::EInputCommand::QuickAttack, 0, 1);
+    runner.Stand(FramesPerShot);
+    EXPECT_EQ(runner.Shots(), 3) << "including the melee attack";
+}
+
+TEST(ClientInput, ShotsInterruptReloadsAsEarlyAsOnThePlayersScreen) {
+    Runner runner;
+    runner.Stand(60); // until the weapon is ready
+    runner.SendAttack(1);
+    runner.Stand(20);
+    runner.Send(players::EInputCommand::Reload);
+    runner.Stand(5);
+    runner.SendAttack(2);
+    runner.Stand(5);
+    EXPECT_EQ(runner.Shots(), 2);
+}
+
+TEST(ClientInput, TheFirstShotCountsEvenIfThePlayerDiedRightAfterTheLastOne) {
+    Runner runner;
+    runner.Stand(60); // until the weapon is ready
+    runner.DieWithNextShot();
+    runner.SendAttack(1);
+    runner.Stand(60);
+    EXPECT_FALSE(runner.IsAlive());
+    for (int i = 0; i < 1000 && !runner.IsAlive(); ++i) {
+        runner.Stand(1);
+    }
+    runner.Stand(60);
+    runner.SendAttack(2);
+    runner.Stand(5);
+    EXPECT_EQ(runner.Shots(), 2);
+}
+
+TEST(ClientInput, ReturningPlayersFireOnlyTheShotsThatTheyHaveSeen) {
+    constexpr int FramesPerShot = 20;
+    constexpr int Shots = 15;
+    Runner runner;
+    for (int frame = 0; frame < (Shots + 4) * FramesPerShot; ++frame) {
+        const int shot = frame / FramesPerShot - 3; // after some time to draw the weapon
+        if (frame % FramesPerShot == 0 && shot > 0) {
+            runner.SendAttack(shot);
+        }
+        if (frame == Shots * FramesPerShot - 1) {
+            runner.Disconnect();
+        }
+        runner.SendFrame(false);
+        runner.Advance();
+    }
+    EXPECT_EQ(runner.Shots(), Shots);
+    EXPECT_EQ(runner.NextNumber(), Shots + 1);
 }
 
 TEST(ClientInput, ClientsCannotChooseTheirRandomNumbers) {

@@ -330,6 +330,12 @@ TEST(Ammunition, StaysWithinItsLimitsWhenAddedOrReloaded) {
     EXPECT_EQ(helper.TryAddAmmoInStorage(Gunman::Id, EWeaponRequest::Current, -500, false), -200);
     EXPECT_FALSE(helper.CanReload(rifle));
 
+    SetRounds(rifle, rifle.MagazineMax, 10);
+    EXPECT_FALSE(helper.CanReloadInHand(player.Held()));
+    player.Held().UnreportedAttacks = 1;
+    EXPECT_TRUE(helper.CanReloadInHand(player.Held()));
+    player.Held().UnreportedAttacks = 0;
+
     SetRounds(rifle, 5, 10);
     helper.Reload(rifle, rifle.MagazineMax);
     EXPECT_EQ(rifle.MagazineAmount, 15);

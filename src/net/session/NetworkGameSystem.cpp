@@ -69,6 +69,7 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
     _isApplyingFirstState = true;
     _fullStates.ApplyFirstState(_self.WithoutOwnMotion(state, std::exchange(_hasWorld, true)));
     _states.Begin(_self.WithoutOwnMotion(state));
+    _self.OnMagazineApplied();
     _isApplyingFirstState = false;
     _isFirstStateReceived = true;
     _server.SendApplyFirstState(true);
@@ -118,6 +119,9 @@ void NetworkGameSystem::OnRecord(const EntityRecord& record) {
         _delayedRecords.push_back(record);
     } else if (!_self.IsAlreadyApplied(record)) {
         _records.Apply(record);
+        if (std::holds_alternative<WeaponDtoS2C>(record) && _localPlayer.IsLocal(core::EntityId(PlayerOf(record)))) {
+            _self.OnMagazineApplied();
+        }
     }
 }
 
@@ -128,7 +132,7 @@ void NetworkGameSystem::OnPlayerEntered(const players::PlayerInfo& player) {
 }
 
 void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command) {
-    if (_localPlayer.IsLocal(playerId)) {
+    if (_localPlayer.IsLocal(playerId) && !_self.Ignores(command.InputCommand)) {
         _self.OnCommand(command.InputCommand);
         _commands.push_back(command);
     }

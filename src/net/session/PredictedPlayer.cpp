@@ -7,6 +7,7 @@
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "players/movement/GroundTester.h"
+#include "weapons/Arms.h"
 #include "weapons/Weapons.h"
 
 #include <algorithm>
@@ -50,7 +51,10 @@ std::optional<int32_t> PredictedPlayer::NewAttack() {
     const int32_t before = std::exchange(_attacks, *weapon.AttackCount);
     _unreportedAttacks.insert(_unreportedAttacks.end(), static_cast<size_t>(std::max(_attacks - before, 0)), now);
     std::erase_if(_unreportedAttacks, [&](int32_t time) { return time > now || !MayBeUnanswered(time); });
-    weapon.UnreportedAttacks = static_cast<int32_t>(_unreportedAttacks.size());
+    if (!MayBeUnanswered(_lastReport) && !HasRecentCommand({EInputCommand::Aim, EInputCommand::ChangeWeapon})) {
+        _uncountedAttacks = 0; // the magazine hasn't changed, e.g. because the player holds a melee weapon
+    }
+    weapon.UnreportedAttacks = static_cast<int32_t>(_unreportedAttacks.size()) + _uncountedAttacks;
     return _attacks > before ? std::optional(_attacks) : std::nullopt;
 }
 
@@ -62,6 +66,17 @@ bool PredictedPlayer::DecidesOn(EInputCommand command) const {
     // Without any rounds, the player draws the other weapon, which the server must do as well.
     const auto& gun = _entities.Get<weapons::Weapon>(_localPlayer.EntityId())->WeaponInstance;
     return !gun || HasAmmoInMagazine(gun.get()) || gun->MagazineStorage > 0;
+}
+
+bool PredictedPlayer::Ignores(EInputCommand command) const {
+    using enum weapons::EArmsState;
+    if (!IsPredicted() || command != EInputCommand::QuickAttack) {
+        return false;
+    }
+    const auto& arms = *_entities.Get<weapons::ArmsContext>(_localPlayer.EntityId());
+    const weapons::EArmsState state = arms.CurrentState;
+    return arms.IsQuickAttacking || state == Reloading || state == Sheathing || state == EmptyHands ||
+           state == Unsheathing;
 }
 
 void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
@@ -285,6 +300,8 @@ void PredictedPlayer::OnAttackReported(const EntityRecord& record) {
     const auto* command = std::get_if<CommandDtoS2C>(&record);
     if (command && IsAlreadyApplied(record) && !_unreportedAttacks.empty()) {
         _unreportedAttacks.pop_front();
+        ++_uncountedAttacks;
+        _lastReport = _clock.TimeStamp();
     }
 }
 

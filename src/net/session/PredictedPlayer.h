@@ -41,6 +41,9 @@ public:
     /// Whether the command only affects when the player attacks. This device decides that, and the server repeats the
     /// attacks.
     bool DecidesOn(players::EInputCommand command) const;
+    /// Whether a command that the player gives now has no effect on this device, because their hands are busy. The
+    /// server might be able to execute it by the time it arrives.
+    bool Ignores(players::EInputCommand command) const;
 
     /// Remembers the player's position and view direction for this frame's input, and stores in `input` how far the
     /// view has turned since the previous one.
@@ -56,6 +59,9 @@ public:
     bool IsAlreadyApplied(const EntityRecord& record) const;
     /// Removes an attack from those that the server hasn't reported yet, if the record reports one.
     void OnAttackReported(const EntityRecord& record);
+    /// Must be called when the player's magazine has been received: it no longer contains the rounds of reported
+    /// attacks.
+    void OnMagazineApplied() { _uncountedAttacks = 0; }
     /// Whether the record may be older than the player's latest commands, and should wait for the server's answer.
     bool MayBeOutdated(const EntityRecord& record) const;
 
@@ -104,6 +110,8 @@ private:
     int32_t _closeTime = 0;                 // time of the last comparison without a considerable difference
     int32_t _attacks = 0;                   // number of the latest attack
     std::deque<int32_t> _unreportedAttacks; // time stamps of the attacks that the server hasn't reported yet
+    int32_t _uncountedAttacks = 0;          // reported attacks whose rounds are still in the magazine
+    int32_t _lastReport = 0;                // when the latest attack was reported
 };
 
 } // namespace net

@@ -2,6 +2,7 @@
 
 #include "inventory/AbilityControllers.h"
 #include "inventory/Loot.h"
+#include "weapons/Arms.h"
 
 namespace server {
 
@@ -13,14 +14,37 @@ void ClientCommands::Add(const Command& command) {
     }
 }
 
+/// Whether the command is for the player's hands, which accept only one at a time.
+static bool NeedsHands(EInputCommand command) {
+    using enum EInputCommand;
+    return command == QuickAttack || command == Aim || command == Reload || command == ChangeWeapon ||
+           command == UseActiveAbility || command == UseConsumable || command == ThrowWeaponAway ||
+           command == PickUpFists;
+}
+
+/// Whether the player can't make a melee attack yet. On their own screen, the previous action ends a little earlier.
+static bool AreHandsBusy(core::Container& match, core::EntityId player) {
+    const auto& arms = match.Get<weapons::IPlayerArmsHelper>();
+    return match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(player)->IsQuickAttacking ||
+           arms.IsReloadingState(player) || arms.IsWeaponSelectionState(player);
+}
+
 void ClientCommands::Apply(core::Container& match, const players::CharacterContext& player, int32_t frame,
-                           float stepSeconds) {
+                           std::optional<int32_t> nextAttack, float stepSeconds) {
     constexpr float MaxSeconds = 0.1f; // in case the frame is lost
     _limit.Refill(stepSeconds);
     Repeat(match, player, stepSeconds);
+    std::optional<int32_t> handsFrame; // whose commands for the hands are executed in this step
     for (Command& command : std::exchange(_waiting, {})) {
         command.waitedSeconds += stepSeconds;
-        if (command.timeStamp > frame && command.waitedSeconds < MaxSeconds) {
+        bool mustWait = command.timeStamp > frame;
+        if (NeedsHands(command.kind)) {
+            const bool isAfterAttack = nextAttack && *nextAttack < command.timeStamp;
+            mustWait |= isAfterAttack || handsFrame.value_or(command.timeStamp) != command.timeStamp ||
+                        (command.kind == EInputCommand::QuickAttack && AreHandsBusy(match, player.Player->EntityId));
+            handsFrame = handsFrame.value_or(command.timeStamp);
+        }
+        if (mustWait && command.waitedSeconds < MaxSeconds) {
             _waiting.push_back(command);
         } else {
             Execute(match, player, command);

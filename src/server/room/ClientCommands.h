@@ -22,8 +22,10 @@ public:
     };
 
     void Add(const Command& command);
-    /// Executes the commands of all frames up to `frame`.
-    void Apply(core::Container& match, const players::CharacterContext& player, int32_t frame, float stepSeconds);
+    /// Executes the commands of all frames up to `frame`. Those for the hands also wait for the player's next attack,
+    /// if they were given after it.
+    void Apply(core::Container& match, const players::CharacterContext& player, int32_t frame,
+               std::optional<int32_t> nextAttack, float stepSeconds);
 
 private:
     void Execute(core::Container& match, const players::CharacterContext& player, const Command& command);

@@ -66,9 +66,16 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
         match.Get<players::IPlayerInputHandler>().ProcessMoveLookInput(player, step.move, step.turn, stepSeconds,
                                                                        stepSeconds);
     }
-    _commands.Apply(match, *context, _movement.Begun(), stepSeconds);
+    _commands.Apply(match, *context, _movement.Begun(), _trigger.NextAttack(), stepSeconds);
     _trigger.Apply(match, player, _movement, stepSeconds);
     net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _movement.Answered());
+}
+
+void ClientInput::OnDisconnected() {
+    _trigger.Release();
+    _movement = {};
+    _commands = {};
+    _hitBoxes = {};
 }
 
 void ClientInput::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {

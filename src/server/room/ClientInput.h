@@ -16,6 +16,8 @@ public:
     bool Receive(const net::PlayerInputMessageDtoC2S& message, bool hasMatchBegun = true);
     /// Applies the input to the next step.
     void Apply(core::Container& match, core::EntityId player, float stepSeconds);
+    /// Forgets all input, but not the number of the latest attack: a client that returns continues to count.
+    void OnDisconnected();
 
     /// Moves the player's hit boxes to where the client sees them, unless they are too far from the match's positions.
     void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;

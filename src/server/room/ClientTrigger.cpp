@@ -41,9 +41,11 @@ void ClientTrigger::Apply(core::Container& match, core::EntityId player, const C
     constexpr float MaxSeconds = 0.25f; // as far as the others can be moved back to where the player saw them
     weapons::Weapon& weapon = *match.Get<core::EntitiesContext>().Get<weapons::Weapon>(player);
     _skips.Refill(stepSeconds);
-    if (!_attacks.empty() && weapon.AttackCount == _next) { // it began in the last step
-        _attacks.pop_front();
+    if (std::exchange(_isRequested, false) && weapon.AttackCount == _next) { // it began in the last step
         ++_next;
+        if (!_attacks.empty()) { // otherwise, the player has died since then
+            _attacks.pop_front();
+        }
     }
     for (Request& attack : _attacks) {
         attack.waitedSeconds += stepSeconds;
@@ -59,6 +61,8 @@ void ClientTrigger::Apply(core::Container& match, core::EntityId player, const C
             ++_next;
         }
         weapon.AttackCount = _next - 1;
+        _isRequested = true;
+        weapon.TriggerLock = 0; // the player's device has already noticed that they have released the trigger
     }
     if (request.kind == EInputCommand::None) {
         return;

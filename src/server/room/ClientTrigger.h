@@ -26,6 +26,11 @@ public:
     /// Requests the next attack, unless it belongs to a frame that hasn't begun.
     void Apply(core::Container& match, core::EntityId player, const ClientMovement& frames, float stepSeconds);
 
+    /// Returns the time stamp of the next attack that the player has seen but the match hasn't begun.
+    std::optional<int32_t> NextAttack() const {
+        return _attacks.empty() ? std::nullopt : std::optional(_attacks.front().timeStamp);
+    }
+
     /// Forgets all attacks that haven't begun.
     void Release() {
         _attacks.clear();
@@ -40,6 +45,7 @@ private:
     std::deque<Request> _attacks; // that the player has seen, but the match hasn't begun
     int32_t _received = 0;        // number of the latest attack received
     int32_t _next = 1;            // number of the match's next attack, which determines its random numbers
+    bool _isRequested = false;    // whether the last step was asked to begin that attack
     RateLimiter _skips{10, 1};    // numbers that may be skipped; otherwise, clients could choose those they like best
     Request _trigger;             // the latest report of a client that doesn't simulate its player
 };

@@ -43,7 +43,7 @@ std::optional<EArmsState> HandleCommand(ArmsContext& context, IAimingHelper& aim
         return EArmsState::Sheathing;
     }
     if (context.Command == EArmsCommand::Reload) {
-        return weapons.CanReload(*context.Weapon->WeaponInstance) ? EArmsState::Reloading : context.CurrentState;
+        return weapons.CanReloadInHand(*context.Weapon) ? EArmsState::Reloading : context.CurrentState;
     }
     return {};
 }

@@ -114,8 +114,7 @@ void PlayerArmsHelper::SetAiming(core::EntityId playerId, bool isAiming) {
 
 void PlayerArmsHelper::StartReload(core::EntityId playerId) {
     ArmsContext& arms = Of(playerId);
-    const auto& weapon = arms.Weapon->WeaponInstance;
-    if (weapon && _weapons.CanReload(*weapon) && arms.Request(EArmsCommand::Reload)) {
+    if (arms.Weapon->WeaponInstance && _weapons.CanReloadInHand(*arms.Weapon) && arms.Request(EArmsCommand::Reload)) {
         StopSprint(playerId);
     }
 }

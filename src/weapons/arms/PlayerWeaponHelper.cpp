@@ -33,6 +33,11 @@ bool PlayerWeaponHelper::CanReload(const WeaponInstance& weapon) const {
     return weapon.MagazineAmount < weapon.MagazineMax && weapon.MagazineStorage > 0;
 }
 
+bool PlayerWeaponHelper::CanReloadInHand(const Weapon& hands) const {
+    const WeaponInstance& weapon = *hands.WeaponInstance;
+    return CanReload(weapon) || (hands.UnreportedAttacks > 0 && weapon.MagazineStorage > 0);
+}
+
 void PlayerWeaponHelper::Reload(WeaponInstance& weapon, int32_t desiredMagazineAmount) {
     const int32_t amount =
         std::min({weapon.MagazineMax, desiredMagazineAmount, weapon.MagazineAmount + weapon.MagazineStorage});

@@ -25,6 +25,7 @@ public:
     int32_t TryAddAmmoInStorage(core::EntityId playerId, inventory::WeaponInstance& weapon, int32_t amount,
                                 bool isUniversal) override;
     bool CanReload(const inventory::WeaponInstance& weapon) const override;
+    bool CanReloadInHand(const Weapon& hands) const override;
     void Reload(inventory::WeaponInstance& weapon, int32_t desiredMagazineAmount) override;
     bool HasWeapon(core::EntityId playerId, EWeaponRequest request, bool weaponInInventory) const override;
     bool IsMeleeWeaponEquipped(core::EntityId playerId) const override;

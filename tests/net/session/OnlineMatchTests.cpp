@@ -99,6 +99,40 @@ TEST(OnlineMatch, EachBulletFliesTheSameWayOnTheServer) {
     }
 }
 
+TEST(OnlineMatch, TheServerMakesNoMeleeAttacksThatThePlayerHasNotSeen) {
+    Online online(1, 100, {.delaySeconds = 0.03, .jitterSeconds = 0.01});
+    Guest& ada = *online.guests[0];
+    ada.isPredicted = true;
+    ASSERT_TRUE(online.Until([&] { return ada.Is(EGameplayState::GameProcess); }));
+    online.Server()->Get<bots::IAiController>().SetLocalIsEnabled(false);
+    core::Lifetime lifetime;
+    int here = 0;
+    int there = 0;
+    for (const auto& [match, count] :
+         {std::pair{&ada.match->Container(), &here}, {&online.Server()->Container(), &there}}) {
+        match->Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+            lifetime, [&ada, counted = count](const weapons::WeaponAttackSignal& signal) {
+                *counted += signal.PlayerId == ada.Self();
+            });
+    }
+    using Clock = std::chrono::steady_clock;
+    const Clock::time_point start = Clock::now();
+    int presses = 0;
+    online.Until([&] {
+        constexpr double SecondsPerPress = 0.1; // a third of the time that an attack takes
+        constexpr int Presses = 40;
+        const double seconds = std::chrono::duration<double>(Clock::now() - start).count();
+        if (presses < Presses && seconds > presses * SecondsPerPress) {
+            ada.match->Get<players::IPlayerInputHandler>().SetInputCommand(ada.Self(), EInputCommand::QuickAttack);
+            ++presses;
+        }
+        return seconds > (Presses + 5) * SecondsPerPress;
+    });
+    EXPECT_GT(here, 5);
+    EXPECT_GT(there, 5);
+    EXPECT_LE(there, here);
+}
+
 size_t CountPlayers(Guest& eyes) {
     return eyes.match->Get<core::EntitiesContext>().Count<players::Player>();
 }
