@@ -216,6 +216,36 @@ TEST(MatchRoom, ReturnsSlotsToReconnectingPlayers) {
     EXPECT_TRUE(player.end.empty()) << player.end;
 }
 
+/// A client that reconnects continues to count its attacks.
+TEST(MatchRoom, RepeatsEachAttackOnceAfterAReconnection) {
+    constexpr int Attacks = 12;
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    FakeClient& player = *hall.players[0];
+    player.isLoading = true; // sends nothing by itself
+    hall.Pass(1);
+    const core::EntityId body(*player.player);
+    int shots = 0;
+    core::Lifetime lifetime;
+    hall.room.Match()->Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+        lifetime, [&](const weapons::WeaponAttackSignal& signal) { shots += signal.PlayerId == body; });
+    const auto attack = [&](int number) {
+        player.Command(static_cast<int32_t>(players::EInputCommand::Attack), number);
+        hall.Pass(0.5f);
+    };
+    for (int number = 1; number <= Attacks; ++number) {
+        attack(number);
+    }
+    EXPECT_EQ(shots, Attacks);
+    player.Disconnect();
+    hall.Pass(0.5f);
+    player.Return();
+    ASSERT_TRUE(hall.Until([&] { return player.returned.has_value(); }));
+    attack(Attacks + 1);
+    EXPECT_EQ(shots, Attacks + 1);
+    EXPECT_EQ(hall.room.Match()->Get<core::EntitiesContext>().Get<weapons::Weapon>(body)->AttackCount, Attacks + 1);
+}
+
 TEST(MatchRoom, BotsTakeOverForInactivePlayers) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
@@ -1137,8 +1167,30 @@ TEST(ClientInput, RepeatsEachAttackThatThePlayerHasSeen) {
     }
 }
 
+TEST(ClientInput, ShotsAreOnTimeAgainAfterAHiccupWhileTheTriggerIsHeld) {
+    constexpr int FramesPerAttack = 6; // as fast as the weapon can fire
+    constexpr int Attacks = 15;
+    Runner runner;
+    for (int i = 0; i < 60; ++i) { // until the weapon is ready
+        runner.SendFrame(false);
+        runner.Advance();
+    }
+    int sent = 0;
+    for (int attack = 1; attack <= Attacks; ++attack) {
+        const bool isHeldUp = attack >= 5 && attack < 8;
+        while (!isHeldUp && sent < attack) {
+            runner.SendAttack(++sent);
+        }
+        for (int i = 0; i < FramesPerAttack; ++i) {
+            runner.SendFrame(false);
+            runner.Advance();
+        }
+    }
+    EXPECT_EQ(runner.NextNumber(), Attacks + 1);
+}
+
 TEST(ClientInput, ClientsCannotChooseTheirRandomNumbers) {
-    constexpr int Attacks = 20;
+    constexpr int Attacks = 40;
     Runner runner;
     for (int frame = 0; frame < Attacks * 30; ++frame) {
         runner.SendAttack(1 + frame / 30 * 1000); // skips numbers that it doesn't like

@@ -61,7 +61,6 @@ void PlayerSlots::OnDisconnected(const net::Session& session, bool isIntentional
             participant->session.reset();
             participant->hasLeft = isIntentional;
             participant->absentSeconds = 0;
-            participant->input = {};
         }
     }
     std::erase_if(_clients, [&](const auto& client) { return client->session.get() == &session; });
