@@ -1189,6 +1189,27 @@ TEST(ClientInput, ShotsAreOnTimeAgainAfterAHiccupWhileTheTriggerIsHeld) {
     EXPECT_EQ(runner.NextNumber(), Attacks + 1);
 }
 
+TEST(ClientInput, FiresTheLastShotBeforeAReloadOrWeaponChange) {
+    using enum players::EInputCommand;
+    for (const players::EInputCommand command : {Reload, ChangeWeapon}) {
+        Runner runner;
+        const auto play = [&](int frames) {
+            for (int i = 0; i < frames; ++i) {
+                runner.SendFrame(false);
+                runner.Advance();
+            }
+        };
+        play(60); // until the weapon is ready
+        runner.SendAttack(1);
+        play(5);
+        runner.SendAttack(2); // a step before the match's weapon is ready again
+        play(1);
+        runner.Send(command);
+        play(30);
+        EXPECT_EQ(runner.Shots(), 2) << static_cast<int>(command);
+    }
+}
+
 TEST(ClientInput, ClientsCannotChooseTheirRandomNumbers) {
     constexpr int Attacks = 40;
     Runner runner;

@@ -13,14 +13,22 @@ void ClientCommands::Add(const Command& command) {
     }
 }
 
-void ClientCommands::Apply(core::Container& match, const players::CharacterContext& player, int32_t frame,
-                           float stepSeconds) {
+/// Whether the command can cancel an attack that the weapon isn't ready for.
+static bool CancelsAttack(EInputCommand command) {
+    using enum EInputCommand;
+    return command == ChangeWeapon || command == Reload;
+}
+
+void ClientCommands::Apply(core::Container& match, const players::CharacterContext& player,
+                           const ClientMovement& frames, const ClientTrigger& trigger, float stepSeconds) {
     constexpr float MaxSeconds = 0.1f; // in case the frame is lost
     _limit.Refill(stepSeconds);
     Repeat(match, player, stepSeconds);
     for (Command& command : std::exchange(_waiting, {})) {
         command.waitedSeconds += stepSeconds;
-        if (command.timeStamp > frame && command.waitedSeconds < MaxSeconds) {
+        const bool mustWait = command.timeStamp > frames.Begun() ||
+                              (CancelsAttack(command.kind) && trigger.HasAttackBefore(command.timeStamp));
+        if (mustWait && command.waitedSeconds < MaxSeconds) {
             _waiting.push_back(command);
         } else {
             Execute(match, player, command);

@@ -4,6 +4,8 @@
 #include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"
 #include "server/room/ClientAim.h"
+#include "server/room/ClientMovement.h"
+#include "server/room/ClientTrigger.h"
 #include "server/room/RateLimiter.h"
 
 namespace server {
@@ -22,8 +24,9 @@ public:
     };
 
     void Add(const Command& command);
-    /// Executes the commands of all frames up to `frame`.
-    void Apply(core::Container& match, const players::CharacterContext& player, int32_t frame, float stepSeconds);
+    /// Executes the commands of all frames that have begun. Commands that would cancel an earlier attack wait for it.
+    void Apply(core::Container& match, const players::CharacterContext& player, const ClientMovement& frames,
+               const ClientTrigger& trigger, float stepSeconds);
 
 private:
     void Execute(core::Container& match, const players::CharacterContext& player, const Command& command);

@@ -66,7 +66,7 @@ void ClientInput::Apply(core::Container& match, core::EntityId player, float ste
         match.Get<players::IPlayerInputHandler>().ProcessMoveLookInput(player, step.move, step.turn, stepSeconds,
                                                                        stepSeconds);
     }
-    _commands.Apply(match, *context, _movement.Begun(), stepSeconds);
+    _commands.Apply(match, *context, _movement, _trigger, stepSeconds);
     _trigger.Apply(match, player, _movement, stepSeconds);
     net::PlayerClientDataApplicator(entities).SetClientTimeStamp(player, _movement.Answered());
 }

@@ -26,6 +26,8 @@ public:
     /// Requests the next attack, unless it belongs to a frame that hasn't begun.
     void Apply(core::Container& match, core::EntityId player, const ClientMovement& frames, float stepSeconds);
 
+    /// Whether an attack of an earlier frame hasn't begun.
+    bool HasAttackBefore(int32_t frame) const { return !_attacks.empty() && _attacks.front().timeStamp < frame; }
     /// Forgets all attacks that haven't begun.
     void Release() {
         _attacks.clear();
