@@ -149,7 +149,7 @@ void PlayerSlots::FindSlot(ClientConnection& client) {
 void PlayerSlots::JoinFromScratch(ClientConnection& client, Participant& participant) {
     AssignSlot(client, participant);
     participant.progress = EProgress::Loading;
-    participant.input = {}; // the restarted program's clock starts from zero
+    participant.input = {}; // the restarted program's clock and its count of attacks start from zero
     Joined(participant);
 }
 
