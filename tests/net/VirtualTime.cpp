@@ -151,20 +151,20 @@ int pthread_join(pthread_t thread, void** result) {
 }
 
 int poll(pollfd* sockets, nfds_t count, int timeout) {
-    if (!isActive || IsOwner()) {
-        return static_cast<int>(syscall(SYS_poll, sockets, count, timeout));
-    }
-    {
+    if (!IsOwner()) {
         std::unique_lock lock(mutex);
-        static thread_local OtherThread self;
-        self.sockets = sockets;
-        self.count = count;
-        self.end = timeout < 0 ? INT64_MAX : virtualNow + timeout * Millisecond;
-        self.isWaiting = true;
-        changed.notify_all();
-        self.wake.wait(lock, [] { return !self.isWaiting; });
+        if (isActive) {
+            static thread_local OtherThread self;
+            self.sockets = sockets;
+            self.count = count;
+            self.end = timeout < 0 ? INT64_MAX : virtualNow + timeout * Millisecond;
+            self.isWaiting = true;
+            changed.notify_all();
+            self.wake.wait(lock, [] { return !self.isWaiting; });
+            timeout = 0;
+        }
     }
-    return static_cast<int>(syscall(SYS_poll, sockets, count, 0));
+    return static_cast<int>(syscall(SYS_poll, sockets, count, timeout));
 }
 
 } // extern "C"

@@ -216,6 +216,36 @@ TEST(MatchRoom, ReturnsSlotsToReconnectingPlayers) {
     EXPECT_TRUE(player.end.empty()) << player.end;
 }
 
+/// A client that reconnects continues to count its attacks.
+TEST(MatchRoom, RepeatsEachAttackOnceAfterAReconnection) {
+    constexpr int Attacks = 12;
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    FakeClient& player = *hall.players[0];
+    player.isLoading = true; // sends nothing by itself
+    hall.Pass(1);
+    const core::EntityId body(*player.player);
+    int shots = 0;
+    core::Lifetime lifetime;
+    hall.room.Match()->Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+        lifetime, [&](const weapons::WeaponAttackSignal& signal) { shots += signal.PlayerId == body; });
+    const auto attack = [&](int number) {
+        player.Command(static_cast<int32_t>(players::EInputCommand::Attack), number);
+        hall.Pass(0.5f);
+    };
+    for (int number = 1; number <= Attacks; ++number) {
+        attack(number);
+    }
+    EXPECT_EQ(shots, Attacks);
+    player.Disconnect();
+    hall.Pass(0.5f);
+    player.Return();
+    ASSERT_TRUE(hall.Until([&] { return player.returned.has_value(); }));
+    attack(Attacks + 1);
+    EXPECT_EQ(shots, Attacks + 1);
+    EXPECT_EQ(hall.room.Match()->Get<core::EntitiesContext>().Get<weapons::Weapon>(body)->AttackCount, Attacks + 1);
+}
+
 TEST(MatchRoom, BotsTakeOverForInactivePlayers) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());
@@ -984,7 +1014,6 @@ public:
         });
     }
     bool IsAlive() { return players::IsAlive(*_match.Get<core::EntitiesContext>().Get<players::Character>(_player)); }
-    void Disconnect() { _input.OnDisconnected(); }
     void Advance() {
         _input.Apply(_match.Container(), _player, Step);
         _match.Frame();
@@ -1152,16 +1181,19 @@ TEST(ClientInput, RepeatsEachAttackThatThePlayerHasSeen) {
     }
 }
 
-TEST(ClientInput, MeleeAttacksWaitForTheShotBeforeThem) {
-    constexpr int FramesPerShot = 6;
-    Runner runner;
-    runner.Stand(60); // until the weapon is ready
-    runner.SendAttack(1);
-    runner.Stand(FramesPerShot - 1); // the next shot is slightly too early for the match
-    runner.SendAttack(2);
-    runner.Send(players::EInputCommand::QuickAttack, 0, 1);
-    runner.Stand(FramesPerShot);
-    EXPECT_EQ(runner.Shots(), 3) << "including the melee attack";
+TEST(ClientInput, FinishesAShotBeforeTheNextCommandForTheHands) {
+    using enum players::EInputCommand;
+    for (const players::EInputCommand command : {Reload, ChangeWeapon, QuickAttack}) {
+        Runner runner;
+        runner.Stand(60); // until the weapon is ready
+        runner.SendAttack(1);
+        runner.Stand(5);
+        runner.SendAttack(2); // a step before the match's weapon is ready again
+        runner.Stand(1);
+        runner.Send(command, 0, 1);
+        runner.Stand(30);
+        EXPECT_EQ(runner.Shots(), command == QuickAttack ? 3 : 2) << static_cast<int>(command);
+    }
 }
 
 TEST(ClientInput, ShotsInterruptReloadsAsEarlyAsOnThePlayersScreen) {
@@ -1192,27 +1224,24 @@ TEST(ClientInput, TheFirstShotCountsEvenIfThePlayerDiedRightAfterTheLastOne) {
     EXPECT_EQ(runner.Shots(), 2);
 }
 
-TEST(ClientInput, ReturningPlayersFireOnlyTheShotsThatTheyHaveSeen) {
-    constexpr int FramesPerShot = 20;
-    constexpr int Shots = 15;
+TEST(ClientInput, ShotsAreOnTimeAgainAfterAHiccupWhileTheTriggerIsHeld) {
+    constexpr int FramesPerAttack = 6; // as fast as the weapon can fire
+    constexpr int Attacks = 15;
     Runner runner;
-    for (int frame = 0; frame < (Shots + 4) * FramesPerShot; ++frame) {
-        const int shot = frame / FramesPerShot - 3; // after some time to draw the weapon
-        if (frame % FramesPerShot == 0 && shot > 0) {
-            runner.SendAttack(shot);
+    runner.Stand(60); // until the weapon is ready
+    int sent = 0;
+    for (int attack = 1; attack <= Attacks; ++attack) {
+        const bool isHeldUp = attack >= 5 && attack < 8;
+        while (!isHeldUp && sent < attack) {
+            runner.SendAttack(++sent);
         }
-        if (frame == Shots * FramesPerShot - 1) {
-            runner.Disconnect();
-        }
-        runner.SendFrame(false);
-        runner.Advance();
+        runner.Stand(FramesPerAttack);
     }
-    EXPECT_EQ(runner.Shots(), Shots);
-    EXPECT_EQ(runner.NextNumber(), Shots + 1);
+    EXPECT_EQ(runner.NextNumber(), Attacks + 1);
 }
 
 TEST(ClientInput, ClientsCannotChooseTheirRandomNumbers) {
-    constexpr int Attacks = 20;
+    constexpr int Attacks = 40;
     Runner runner;
     for (int frame = 0; frame < Attacks * 30; ++frame) {
         runner.SendAttack(1 + frame / 30 * 1000); // skips numbers that it doesn't like

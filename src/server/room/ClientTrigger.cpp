@@ -39,6 +39,9 @@ void ClientTrigger::Hold(int32_t latestFrame, float stepSeconds) {
 void ClientTrigger::Apply(core::Container& match, core::EntityId player, const ClientMovement& frames,
                           float stepSeconds) {
     constexpr float MaxSeconds = 0.25f; // as far as the others can be moved back to where the player saw them
+    // Seconds for an attack with others behind it. The weapon can't catch up, so after a hiccup, every shot would be
+    // late until the player releases the trigger.
+    constexpr float MaxQueued = 0.1f;
     weapons::Weapon& weapon = *match.Get<core::EntitiesContext>().Get<weapons::Weapon>(player);
     _skips.Refill(stepSeconds);
     if (std::exchange(_isRequested, false) && weapon.AttackCount == _next) { // it began in the last step
@@ -50,7 +53,7 @@ void ClientTrigger::Apply(core::Container& match, core::EntityId player, const C
     for (Request& attack : _attacks) {
         attack.waitedSeconds += stepSeconds;
     }
-    while (!_attacks.empty() && _attacks.front().waitedSeconds > MaxSeconds) {
+    while (!_attacks.empty() && _attacks.front().waitedSeconds > (_attacks.size() > 1 ? MaxQueued : MaxSeconds)) {
         _attacks.pop_front();
     }
     Hold(frames.Received(), stepSeconds);

@@ -46,8 +46,10 @@ private:
     int32_t _received = 0;        // number of the latest attack received
     int32_t _next = 1;            // number of the match's next attack, which determines its random numbers
     bool _isRequested = false;    // whether the last step was asked to begin that attack
-    RateLimiter _skips{10, 1};    // numbers that may be skipped; otherwise, clients could choose those they like best
-    Request _trigger;             // the latest report of a client that doesn't simulate its player
+    // Numbers that may be skipped; otherwise, clients could choose those they like best. Enough for three seconds of
+    // attacks that were lost with the connection.
+    RateLimiter _skips{30, 1};
+    Request _trigger; // the latest report of a client that doesn't simulate its player
 };
 
 } // namespace server
