@@ -33,6 +33,9 @@ void PrintDuels(int32_t count) {
         for (const core::EntityId player : match.Server().Players()) {
             judge.Get<players::ICharacterController>().SetHealth(player, 1000);
         }
+        for (const auto& player : match.players) {
+            match.Refill(*player);
+        }
     };
     float dealt[2] = {};
     core::Lifetime lifetime;
