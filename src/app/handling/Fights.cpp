@@ -33,7 +33,7 @@ public:
             });
     }
 
-    /// Returns how many of these hits are also in the other log.
+    /// Returns how many of these hits the other log also contains.
     int CountIn(const HitLog& other) const {
         int count = 0;
         for (const auto& [hit, bullets] : hits) {
@@ -74,10 +74,10 @@ public:
             const core::Vector3 eyes = other.HeadHitCollider->Position();
             const core::Vector3 side = (feet - eyes).cross({0, 1, 0}).normalized() * Radius;
             const bool isSeen = id != _player.self && std::ranges::any_of(Heights, [&](float height) {
-                const core::Vector3 middle = feet + core::Vector3(0, height, 0);
-                return !physics.Linecast(eyes, middle - side, physics::LayerMasks::Map()) ||
-                       !physics.Linecast(eyes, middle + side, physics::LayerMasks::Map());
-            });
+                                    const core::Vector3 middle = feet + core::Vector3(0, height, 0);
+                                    return !physics.Linecast(eyes, middle - side, physics::LayerMasks::Map()) ||
+                                           !physics.Linecast(eyes, middle + side, physics::LayerMasks::Map());
+                                });
             if (isSeen) {
                 _seen[id.Value] = _player.lastFrame;
             }

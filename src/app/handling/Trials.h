@@ -17,9 +17,9 @@ void PrintDevices(Range& range);
 void PrintRoyales(int32_t count);
 /// Prints how well the player's screen and the server agree on movement and shots.
 void PrintNetwork(Range& range);
-/// Lets players fight on a server, and prints how many of the hits on their own screens count.
+/// Plays fights between four people on a server, and prints how many of the hits on their own screens count.
 void PrintFights(int32_t framesPerSecond, double pingSeconds);
-/// Lets two equally good players with different connections fight each other.
+/// Plays duels between two equally good people, one with a slow connection.
 void PrintDuels(int32_t count);
 
 } // namespace app
