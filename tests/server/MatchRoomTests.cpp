@@ -874,7 +874,7 @@ TEST(BodyHistory, RewindsToWhatTheShooterSaw) {
     std::vector<core::Vector3> places;
     for (int step = 0; step < 26; ++step) {
         match.Get<players::IPlayerRigidbodyController>().Teleport(
-            runner, start + core::Vector3(static_cast<float>(step) * 0.1f, 0, 0), core::Quaternion::getIdentity());
+            runner, start + core::Vector3(static_cast<float>(step) * 0.16f, 0, 0), core::Quaternion::getIdentity());
         match.Frame();
         places.push_back(box.Position());
     }
