@@ -73,12 +73,12 @@ public:
         for (const auto& [id, other] : entities.All<players::Body>()) {
             const core::Vector3 eyes = other.HeadHitCollider->Position();
             const core::Vector3 side = (feet - eyes).cross({0, 1, 0}).normalized() * Radius;
-            const bool isSeen = id != _player.self && std::ranges::any_of(Heights, [&](float height) {
+            const auto isSeenAt = [&](float height) {
                 const core::Vector3 middle = feet + core::Vector3(0, height, 0);
                 return !physics.Linecast(eyes, middle - side, physics::LayerMasks::Map()) ||
                        !physics.Linecast(eyes, middle + side, physics::LayerMasks::Map());
-            });
-            if (isSeen) {
+            };
+            if (id != _player.self && std::ranges::any_of(Heights, isSeenAt)) {
                 _seen[id.Value] = _player.lastFrame;
             }
         }

@@ -69,7 +69,8 @@ public:
     /// Gives the player enough ammunition to reload.
     void Refill(OnlinePlayer& player) {
         for (core::Container* match : {&player.Match(), &Server().Container()}) {
-            if (const auto& gun = match->Get<core::EntitiesContext>().Get<weapons::Weapon>(player.self)->WeaponInstance) {
+            const auto hands = match->Get<core::EntitiesContext>().Get<weapons::Weapon>(player.self);
+            if (const auto& gun = hands->WeaponInstance) {
                 gun->MagazineStorage = 500;
             }
         }
