@@ -1197,15 +1197,17 @@ TEST(ClientInput, FinishesAShotBeforeTheNextCommandForTheHands) {
 }
 
 TEST(ClientInput, ShotsInterruptReloadsAsEarlyAsOnThePlayersScreen) {
-    Runner runner;
-    runner.Stand(60); // until the weapon is ready
-    runner.SendAttack(1);
-    runner.Stand(20);
-    runner.Send(players::EInputCommand::Reload);
-    runner.Stand(5);
-    runner.SendAttack(2);
-    runner.Stand(5);
-    EXPECT_EQ(runner.Shots(), 2);
+    for (const int framesToShot : {5, 30}) { // after 30, the shot is late: the magazine has already been removed
+        Runner runner;
+        runner.Stand(60); // until the weapon is ready
+        runner.SendAttack(1);
+        runner.Stand(20);
+        runner.Send(players::EInputCommand::Reload);
+        runner.Stand(framesToShot);
+        runner.SendAttack(2);
+        runner.Stand(5);
+        EXPECT_EQ(runner.Shots(), 2) << framesToShot;
+    }
 }
 
 TEST(ClientInput, TheFirstShotCountsEvenIfThePlayerDiedRightAfterTheLastOne) {
