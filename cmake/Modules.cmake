@@ -56,7 +56,8 @@ string(REPLACE "[" "[[]" SEARCHED_FOLDER ${CMAKE_SOURCE_DIR})
 # <name>-tests. The files of a folder are compiled as one, so even private names must be unique within a folder. With
 # FILE_BY_FILE, this only applies to the tests. TEST_RUNS splits slow tests into several runs, which ctest can start in
 # parallel. Tests that run in real time can fail while other programs use the processor. REAL_TIME, a filter for Google
-# Test, gives them a run of their own with the label real-time. The headers are offered through a folder of links, so that only modules that link this one can include them.
+# Test, gives them a run of their own with the label real-time. The headers are offered through a folder of links, so
+# that only modules that link this one can include them.
 function(fracas_module name)
     cmake_parse_arguments(MODULE "FILE_BY_FILE" "TEST_RUNS;REAL_TIME" "FOLDERS;EXCLUDE;LINK" ${ARGN})
     set(include_root ${CMAKE_BINARY_DIR}/include/${name})

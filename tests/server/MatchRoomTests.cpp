@@ -874,7 +874,7 @@ TEST(BodyHistory, RewindsToWhatTheShooterSaw) {
     std::vector<core::Vector3> places;
     for (int step = 0; step < 26; ++step) {
         match.Get<players::IPlayerRigidbodyController>().Teleport(
-            runner, start + core::Vector3(static_cast<float>(step) * 0.1f, 0, 0), core::Quaternion::getIdentity());
+            runner, start + core::Vector3(static_cast<float>(step) * 0.16f, 0, 0), core::Quaternion::getIdentity());
         match.Frame();
         places.push_back(box.Position());
     }
@@ -1197,15 +1197,17 @@ TEST(ClientInput, FinishesAShotBeforeTheNextCommandForTheHands) {
 }
 
 TEST(ClientInput, ShotsInterruptReloadsAsEarlyAsOnThePlayersScreen) {
-    Runner runner;
-    runner.Stand(60); // until the weapon is ready
-    runner.SendAttack(1);
-    runner.Stand(20);
-    runner.Send(players::EInputCommand::Reload);
-    runner.Stand(5);
-    runner.SendAttack(2);
-    runner.Stand(5);
-    EXPECT_EQ(runner.Shots(), 2);
+    for (const int framesToShot : {5, 30}) { // after 30, the shot is late: the magazine has already been removed
+        Runner runner;
+        runner.Stand(60); // until the weapon is ready
+        runner.SendAttack(1);
+        runner.Stand(20);
+        runner.Send(players::EInputCommand::Reload);
+        runner.Stand(framesToShot);
+        runner.SendAttack(2);
+        runner.Stand(5);
+        EXPECT_EQ(runner.Shots(), 2) << framesToShot;
+    }
 }
 
 TEST(ClientInput, TheFirstShotCountsEvenIfThePlayerDiedRightAfterTheLastOne) {

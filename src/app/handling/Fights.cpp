@@ -33,7 +33,7 @@ public:
             });
     }
 
-    /// Returns how many of these hits the other log also contains.
+    /// Returns how many of these hits are also in the other log.
     int CountIn(const HitLog& other) const {
         int count = 0;
         for (const auto& [hit, bullets] : hits) {
@@ -73,12 +73,12 @@ public:
         for (const auto& [id, other] : entities.All<players::Body>()) {
             const core::Vector3 eyes = other.HeadHitCollider->Position();
             const core::Vector3 side = (feet - eyes).cross({0, 1, 0}).normalized() * Radius;
-            const bool isSeen = id != _player.self && std::ranges::any_of(Heights, [&](float height) {
-                                    const core::Vector3 middle = feet + core::Vector3(0, height, 0);
-                                    return !physics.Linecast(eyes, middle - side, physics::LayerMasks::Map()) ||
-                                           !physics.Linecast(eyes, middle + side, physics::LayerMasks::Map());
-                                });
-            if (isSeen) {
+            const auto isSeenAt = [&](float height) {
+                const core::Vector3 middle = feet + core::Vector3(0, height, 0);
+                return !physics.Linecast(eyes, middle - side, physics::LayerMasks::Map()) ||
+                       !physics.Linecast(eyes, middle + side, physics::LayerMasks::Map());
+            };
+            if (id != _player.self && std::ranges::any_of(Heights, isSeenAt)) {
                 _seen[id.Value] = _player.lastFrame;
             }
         }

@@ -20,7 +20,7 @@ struct PlayerInputDto {
 };
 BOOST_DESCRIBE_STRUCT(PlayerInputDto, (), (InputCommand, InputCommandArg, MoveInput, LookInput, DeltaTime, isReable))
 
-/// The positions of the player's hit boxes on the client and, in commands, the player's aim.
+/// The match on the client's screen: the player's hit boxes and, in attacks, where the player aims.
 struct PlayerClientDataDto {
     std::optional<Vector3Dto> HeadHitColliderPosition;
     std::optional<Vector3Dto> BodyHitColliderPosition;

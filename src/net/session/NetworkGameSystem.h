@@ -59,7 +59,7 @@ private:
     void OnPlayerEntered(const players::PlayerInfo& player);
     void RequestFullState(core::EntityId player);
     void SendCommands();
-    /// Returns the player's aim in this frame. The frame's input must already have turned the player.
+    /// Returns where the player aims in this frame. The frame's input must already have turned the player.
     PlayerClientDataDto GetAim() const;
     /// Sends the player's latest attack several times. If it were sent like other commands and got lost, it would
     /// arrive too late.

@@ -60,12 +60,15 @@ std::optional<int32_t> PredictedPlayer::NewAttack() {
 
 bool PredictedPlayer::DecidesOn(EInputCommand command) const {
     using enum EInputCommand;
-    if (!IsPredicted() || (command != FirePress && command != Attack)) {
-        return IsPredicted() && command == SetFireWeaponMode;
+    if (!IsPredicted()) {
+        return false;
     }
-    // Without any rounds, the player draws the other weapon, which the server must do as well.
-    const auto& gun = _entities.Get<weapons::Weapon>(_localPlayer.EntityId())->WeaponInstance;
-    return !gun || HasAmmoInMagazine(gun.get()) || gun->MagazineStorage > 0;
+    if (command == FirePress || command == Attack) {
+        // Without any rounds, the player draws the other weapon, which the server must do as well.
+        const auto& gun = _entities.Get<weapons::Weapon>(_localPlayer.EntityId())->WeaponInstance;
+        return !gun || HasAmmoInMagazine(gun.get()) || gun->MagazineStorage > 0;
+    }
+    return command == SetFireWeaponMode;
 }
 
 bool PredictedPlayer::Ignores(EInputCommand command) const {

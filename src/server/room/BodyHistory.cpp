@@ -47,6 +47,7 @@ void BodyHistory::Show(float steps) {
     const float part = steps - std::floor(steps);
     const Moment& before = _moments[std::min(newer + 1, _moments.size() - 1)];
     constexpr float TeleportDistance = 3; // metres; nobody moves that far in one step, so the player has respawned
+    constexpr float FastestStep = 0.4f;   // metres; falling players are the fastest
     const Moment& now = _moments.front();
     for (Pose past : _moments[newer]) {
         const auto present = std::ranges::find(now, past.player, &Pose::player);
@@ -57,7 +58,8 @@ void BodyHistory::Show(float steps) {
             past.body = past.body.lerp(older->body, part);
         }
         if (body && present != now.end()) {
-            const Pose& pose = past.body.distance(present->body) < TeleportDistance ? past : *present;
+            const bool hasRespawned = past.body.distance(present->body) > TeleportDistance + FastestStep * steps;
+            const Pose& pose = hasRespawned ? *present : past;
             body->HeadHitCollider->SetPositionAndRotation(pose.head, pose.headRotation);
             body->BodyHitCollider->SetPositionAndRotation(pose.body, pose.bodyRotation);
         }

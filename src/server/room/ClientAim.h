@@ -7,7 +7,7 @@
 
 namespace server {
 
-/// A client's aim at the time of an attack.
+/// The aim of a client's player at the time of an attack.
 struct ClientAim {
     core::Ray ray;
     int32_t seenTime = 0; // time of the match that was on the client's screen

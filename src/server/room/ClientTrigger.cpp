@@ -1,5 +1,6 @@
 #include "server/room/ClientTrigger.h"
 
+#include "weapons/Arms.h"
 #include "weapons/Weapons.h"
 
 namespace server {
@@ -36,6 +37,17 @@ void ClientTrigger::Hold(int32_t latestFrame, float stepSeconds) {
     _trigger.waitedSeconds += stepSeconds;
 }
 
+/// Lets an attack interrupt a reload if the player's device has just done so. Attacks can arrive late, when the match
+/// has already removed the magazine. All further attacks would then be lost until the reload is over.
+static void RestartReload(weapons::ArmsContext& arms) {
+    const weapons::Weapon& weapon = *arms.Weapon;
+    const bool hasJustBegun = arms.Pause > weapon.ReloadingSeconds / 2; // otherwise, the device has finished the reload
+    if (arms.CurrentState == weapons::EArmsState::Reloading && hasJustBegun &&
+        HasAmmoInMagazine(weapon.WeaponInstance.get())) {
+        arms.Pause = weapon.ReloadingSeconds;
+    }
+}
+
 void ClientTrigger::Apply(core::Container& match, core::EntityId player, const ClientMovement& frames,
                           float stepSeconds) {
     constexpr float MaxSeconds = 0.25f; // as far as the others can be moved back to where the player saw them
@@ -66,6 +78,7 @@ void ClientTrigger::Apply(core::Container& match, core::EntityId player, const C
         weapon.AttackCount = _next - 1;
         _isRequested = true;
         weapon.TriggerLock = 0; // the player's device has already noticed that they have released the trigger
+        RestartReload(*match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(player));
     }
     if (request.kind == EInputCommand::None) {
         return;

@@ -66,10 +66,13 @@ public:
         return *Server().Get<core::EntitiesContext>().Get<T>(player);
     }
 
-    /// Gives the player enough ammunition to reload.
+    /// Gives the player enough ammunition to reload. Leaves a good reserve as it is: the server only sends a magazine
+    /// and its reserve if they differ from the last ones, which they always do in a normal match.
     void Refill(OnlinePlayer& player) {
         for (core::Container* match : {&player.Match(), &Server().Container()}) {
-            if (const auto& gun = match->Get<core::EntitiesContext>().Get<weapons::Weapon>(player.self)->WeaponInstance) {
+            const auto hands = match->Get<core::EntitiesContext>().Get<weapons::Weapon>(player.self);
+            const auto& gun = hands->WeaponInstance;
+            if (gun && gun->MagazineMax > 0 && gun->MagazineStorage < 200) {
                 gun->MagazineStorage = 500;
             }
         }
