@@ -30,8 +30,9 @@ void Timer::Update(float deltaTime) {
 
 void Timer::Count(float seconds) {
     constexpr float NothingLeft = 0.02f; // seconds
+    constexpr float Longest = 1e6f;      // seconds; a damaged message may contain any number
     const int32_t change = ++_changes;
-    _currentTime = std::max(seconds, 0.0f);
+    _currentTime = seconds > 0 ? std::min(seconds, Longest) : 0;
     const auto whole = static_cast<int32_t>(_currentTime);
     if (whole != _integerTime) {
         _integerTime = whole;

@@ -153,8 +153,8 @@ void NetworkGameSystem::SendCommands() {
 
 PlayerClientDataDto NetworkGameSystem::GetAim() const {
     const auto seen = _poses ? static_cast<int64_t>(std::lround(_poses->DisplayedMoment() * 1000)) : _newestTime;
-    return {.Aim = ToDto(_entities.Get<players::Body>(_localPlayer.EntityId())->Aim),
-            .SeenTime = static_cast<int32_t>(seen)};
+    const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
+    return {.Aim = body ? std::optional(ToDto(body->Aim)) : std::nullopt, .SeenTime = static_cast<int32_t>(seen)};
 }
 
 void NetworkGameSystem::SendAttack() {

@@ -3,7 +3,6 @@
 #include "core/math/Angles.h"
 #include "inventory/Loot.h"
 #include "match/Timers.h"
-#include "net/VirtualTime.h"
 #include "net/protocol/Frame.h"
 #include "net/session/LocalPlayerPrediction.h"
 #include "net/session/MatchSearch.h"
@@ -64,7 +63,6 @@ TEST(OnlineMatch, AppliesInputOnTheServerAndShowsTheResultToOthers) {
 }
 
 TEST(OnlineMatch, EachBulletFliesTheSameWayOnTheServer) {
-    const VirtualTime time;
     // The server's answer takes longer than the pause between two shots.
     Online online(1, 100, {.delaySeconds = 0.075});
     Guest& ada = *online.guests[0];
