@@ -158,17 +158,14 @@ PlayerClientDataDto NetworkGameSystem::GetAim() const {
 }
 
 void NetworkGameSystem::SendAttack() {
-    constexpr int32_t Copies = 3; // in as many frames
     const core::EntityId player = _localPlayer.EntityId();
     if (const auto number = _self.NewAttack()) {
         _attack.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack);
         _attack.InputCommandArg = number;
         _aim = GetAim();
         _attackTimeStamp = _clock.TimeStamp();
-        _copiesLeft = Copies;
     }
-    if (_copiesLeft > 0) {
-        --_copiesLeft;
+    if (_self.HasUnreportedAttacks()) {
         _server.SendPlayerInput(_attackTimeStamp, player, _attack, _aim);
     }
 }

@@ -61,8 +61,8 @@ private:
     void SendCommands();
     /// Returns where the player aims in this frame. The frame's input must already have turned the player.
     PlayerClientDataDto GetAim() const;
-    /// Sends the player's latest attack several times. If it were sent like other commands and got lost, it would
-    /// arrive too late.
+    /// Sends the player's latest attack in every frame until the server has reported it. If it were sent like other
+    /// commands and got lost, it would arrive too late.
     void SendAttack();
     void SendInput();
 
@@ -91,7 +91,6 @@ private:
     PlayerInputDto _attack;                                     // the latest attack
     PlayerClientDataDto _aim;
     int32_t _attackTimeStamp = 0;
-    int32_t _copiesLeft = 0; // of the attack that haven't been sent yet
     // Records that may predate the latest commands, and the end of the match; at most one per type and player.
     std::vector<EntityRecord> _delayedRecords;
     int32_t _framesSinceEnd = 0; // frames since the server reported the end of the match

@@ -38,6 +38,8 @@ public:
     /// Returns the number of the player's latest attack, or nullopt if there was none since the last call. Must be
     /// called once per frame.
     std::optional<int32_t> NewAttack();
+    /// Whether the server may not have received the latest attacks yet.
+    bool HasUnreportedAttacks() const { return IsPredicted() && !_unreportedAttacks.empty(); }
     /// Whether the command only affects when the player attacks. This device decides that, and the server repeats the
     /// attacks.
     bool DecidesOn(players::EInputCommand command) const;

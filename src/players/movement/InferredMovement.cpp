@@ -10,7 +10,8 @@ using inventory::ItemsConst::JetpackAbility;
 using inventory::ItemsConst::SprintAbility;
 
 static ECharacterState InferState(const CharacterContext& context) {
-    constexpr float JumpFraction = 0.7f; // fraction of a jump's initial speed; on ramps, players rise more slowly
+    constexpr float JumpFraction = 0.7f;  // fraction of a jump's initial speed; on ramps, players rise more slowly
+    constexpr float JumpClearance = 0.2f; // metres; on stairs, players rise as fast, but stay closer to the ground
     const ECharacterState now = context.CurrentState;
     const bool isFlying = context.ReplicatedState == JetpackFlying;
     if (isFlying || now == JetpackFlying) {
@@ -21,7 +22,9 @@ static ECharacterState InferState(const CharacterContext& context) {
     }
     const PlayerRigidbody& body = *context.PlayerRigidbody;
     const float jump = context.Character->CurrentModel.JumpForce / body.RigidBody->Mass();
-    return body.Velocity.y() > jump * JumpFraction ? Jumping : context.ReplicatedState == Sprint ? Sprint : OnGround;
+    const bool isJumping =
+        body.Velocity.y() > jump * JumpFraction && body.GroundTester->Clearance(body.GroundDistance) > JumpClearance;
+    return isJumping ? Jumping : context.ReplicatedState == Sprint ? Sprint : OnGround;
 }
 
 void InferredMovement::Update(float) {

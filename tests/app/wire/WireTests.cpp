@@ -224,6 +224,18 @@ TEST(Wire, NearlyAllShotsThatHitOnTheScreenHitOnTheServer) {
     }
 }
 
+TEST(Wire, ShotsCountAfterAShortInterruption) {
+    constexpr double Seconds = 0.08; // too short to lose the connection, but longer than several frames
+    OnlineDuel duel({.delaySeconds = 0.025}, true);
+    const Shots there(duel.Server().Container(), duel.self, duel.runner);
+    duel.players.front()->link.Unplug();
+    duel.Inputs().SetInputCommand(duel.self, EInputCommand::Attack);
+    duel.Play(Seconds);
+    duel.players.front()->link.PlugIn();
+    duel.Play(0.5);
+    EXPECT_EQ(there.all.size(), 1u);
+}
+
 TEST(Wire, PlayersOnSlowMachinesMoveNearlyAsFastAsOthers) {
     OnlineDuel duel({.delaySeconds = 0.025}, true);
     const auto place = [&] { return duel.There<physics::PhysTransform>(duel.self).Position(); };

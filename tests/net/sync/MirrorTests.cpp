@@ -490,6 +490,33 @@ TEST(Mirror, ShowsJumpsAsJumpsDespiteIrregularUpdates) {
     EXPECT_EQ(copy.counts["flight"], 0);
 }
 
+TEST(Mirror, ShowsFastPlayersOnStairsAsRunning) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(60);
+    const core::EntityId runner = mirror.original.Players().front();
+    auto& entities = mirror.original.Get<core::EntitiesContext>();
+    constexpr float Yaw = 180; // up the stairs
+    for (int run = 0; run < 10; ++run) {
+        const core::Vector3 start(-14.9f, 0.6f, 19 + 0.03f * static_cast<float>(run));
+        mirror.original.Get<players::IPlayersSpawner>().PlacePlayerToPosition(
+            runner, start, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, Yaw));
+        entities.Get<players::Body>(runner)->Look = {Yaw, 0};
+        mirror.Frames(30);
+        entities.Get<players::Character>(runner)->CurrentModel.MovementSpeed = 95; // with an ability
+        int jumps = 0;
+        for (int frame = 0; frame < 70; ++frame) {
+            mirror.original.Get<players::IPlayerInputHandler>().ProcessMoveLookInput(
+                runner, {0, 1}, {}, mirror.frameSeconds, mirror.frameSeconds);
+            mirror.Frame();
+            jumps += mirror.copy.Get<players::ICharacterContextDatabase>().Get(runner)->CurrentState ==
+                     players::ECharacterState::Jumping;
+        }
+        EXPECT_EQ(jumps, 0) << "run " << run;
+        EXPECT_GT(entities.Get<physics::PhysTransform>(runner)->Position().y(), start.y() + 1);
+    }
+}
+
 TEST(Mirror, RestoresArmourOnlyWhenTheOriginalDoes) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(60);
