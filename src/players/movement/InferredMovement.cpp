@@ -2,6 +2,7 @@
 
 #include "inventory/ItemsConst.h"
 #include "physics/PhysRigidbodyObject.h"
+#include "players/movement/GroundTester.h"
 
 namespace players {
 
