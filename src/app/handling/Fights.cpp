@@ -33,7 +33,7 @@ public:
             });
     }
 
-    /// Returns how many of these hits are also in the other log.
+    /// Returns how many of these hits the other log also contains.
     int CountIn(const HitLog& other) const {
         int count = 0;
         for (const auto& [hit, bullets] : hits) {
