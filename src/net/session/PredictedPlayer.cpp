@@ -20,7 +20,7 @@ using ProtocolExtensions::ToClient;
 
 // Metres; larger corrections move the player immediately instead of gradually.
 static constexpr float FarthestSlide = 1.5f;
-static constexpr int32_t TeleportMilliseconds = 70;
+static constexpr int32_t TeleportMilliseconds = 300;
 static constexpr float Close = 0.8f; // metres; a greater difference to the server's position is soon corrected
 static constexpr int32_t LongestCorrection = 500; // milliseconds
 // A player who is this far below their position on the server, and is on level ground there, has fallen only here.
@@ -196,9 +196,12 @@ void PredictedPlayer::Compare(const WorldState& state) {
 }
 
 bool PredictedPlayer::HasTeleported(const Moment& then, const core::Vector3& position) const {
+    constexpr float HighestSpeed = 0.025f; // metres per millisecond
     const auto isThere = [&](const Moment& moment) { return moment.Position.distance(position) <= FarthestSlide; };
     return !isThere(then) && std::ranges::any_of(_moments, [&](const Moment& moment) {
-        return std::abs(moment.TimeStamp - then.TimeStamp) <= TeleportMilliseconds && isThere(moment);
+        const auto passed = static_cast<float>(std::abs(moment.TimeStamp - then.TimeStamp));
+        const bool isTooFast = moment.Position.distance(then.Position) > FarthestSlide + HighestSpeed * passed;
+        return isThere(moment) && isTooFast && passed <= static_cast<float>(TeleportMilliseconds);
     });
 }
 

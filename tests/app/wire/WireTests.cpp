@@ -256,6 +256,23 @@ TEST(Wire, PlayersOnSlowMachinesMoveNearlyAsFastAsOthers) {
     EXPECT_GT(metresAt(5), 0.75f * usual);
 }
 
+TEST(Wire, PlayersAreTakenOutOfTheWaterOnce) {
+    constexpr float MinJump = 3; // metres
+    OnlineDuel duel({.delaySeconds = 0.075}, true);
+    const auto place = [&] { return duel.Here<physics::PhysTransform>(duel.self).Position(); };
+    for (int fall = 0; fall < 10; ++fall) {
+        const core::Vector3 water(3.5f, 0.5f + 0.1f * static_cast<float>(fall), -18);
+        duel.Server().Get<players::IPlayersSpawner>().PlacePlayerToPosition(duel.self, water,
+                                                                            core::Quaternion::getIdentity());
+        int jumps = 0;
+        core::Vector3 last = place();
+        duel.onFrame = [&] { jumps += place().distance(std::exchange(last, place())) > MinJump; };
+        duel.Play(3);
+        duel.onFrame = [] {};
+        EXPECT_EQ(jumps, 2) << "to the water and ashore; fall " << fall;
+    }
+}
+
 TEST(Wire, PlayersSeeTheirOwnActionsWithinAFewFrames) {
     std::printf("frames from input to picture:\n");
     for (const bool isPredicted : {true, false}) {
