@@ -112,6 +112,8 @@ public:
     virtual void Attack(core::EntityId playerId, bool uninterruptedBurst) = 0;
     /// Starts a melee attack with whatever the player holds.
     virtual void QuickAttack(core::EntityId playerId) = 0;
+    /// Whether QuickAttack has an effect, because the player's hands aren't busy.
+    virtual bool CanQuickAttack(core::EntityId playerId) const = 0;
     virtual bool IsAttackState(core::EntityId playerId) const = 0;
     virtual bool IsReloadingState(core::EntityId playerId) const = 0;
     virtual bool TryToSelectNextWeapon(core::EntityId playerId) = 0;

@@ -111,7 +111,7 @@ VirtualTime::~VirtualTime() {
     }
 }
 
-// These replace functions of the C library, for this program and the libraries that it uses.
+// Replacements for functions of the C library. This program and its libraries call them instead.
 extern "C" {
 
 int clock_gettime(clockid_t clock, timespec* time) noexcept {

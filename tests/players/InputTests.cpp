@@ -35,6 +35,7 @@ struct Controllers final : weapons::IFireModeController,
     void SetAiming(EntityId, bool isAiming) override { calls += isAiming ? "raise " : "lower "; }
     void StartReload(EntityId) override { calls += "reload "; }
     void QuickAttack(EntityId) override { calls += "blow "; }
+    bool CanQuickAttack(EntityId) const override { return true; }
     bool TryToSelectNextWeapon(EntityId) override {
         calls += "next ";
         return true;

@@ -7,7 +7,6 @@
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "players/movement/GroundTester.h"
-#include "weapons/Arms.h"
 #include "weapons/Weapons.h"
 
 #include <algorithm>
@@ -72,14 +71,7 @@ bool PredictedPlayer::DecidesOn(EInputCommand command) const {
 }
 
 bool PredictedPlayer::Ignores(EInputCommand command) const {
-    using enum weapons::EArmsState;
-    if (!IsPredicted() || command != EInputCommand::QuickAttack) {
-        return false;
-    }
-    const auto& arms = *_entities.Get<weapons::ArmsContext>(_localPlayer.EntityId());
-    const weapons::EArmsState state = arms.CurrentState;
-    return arms.IsQuickAttacking || state == Reloading || state == Sheathing || state == EmptyHands ||
-           state == Unsheathing;
+    return IsPredicted() && command == EInputCommand::QuickAttack && !_arms.CanQuickAttack(_localPlayer.EntityId());
 }
 
 void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {

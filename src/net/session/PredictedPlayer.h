@@ -8,6 +8,7 @@
 #include "players/character/Character.h"
 #include "players/input/PlayerInput.h"
 #include "players/registry/LocalPlayer.h"
+#include "weapons/Arms.h"
 
 #include <deque>
 
@@ -22,13 +23,15 @@ class PredictedPlayer final {
 public:
     PredictedPlayer(const core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
                     const game::INetworkHelper& network, players::ICharacterController& characters,
-                    const core::ITimeStampProvider& clock, const game::NetworkSettings& settings)
+                    const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
+                    const weapons::IPlayerArmsHelper& arms)
         : _entities(entities),
           _localPlayer(localPlayer),
           _network(network),
           _characters(characters),
           _clock(clock),
-          _settings(settings) {}
+          _settings(settings),
+          _arms(arms) {}
 
     /// Whether the player's movement is predicted. False while the player is dead.
     bool IsPredicted() const;
@@ -103,6 +106,7 @@ private:
     players::ICharacterController& _characters;
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
+    const weapons::IPlayerArmsHelper& _arms;
     std::deque<Moment> _moments; // one for each unanswered input, and for the latest answered ones
     core::Dictionary<players::EInputCommand, int32_t> _commandTimes; // time of the latest command of each type
     int32_t _answered = -1; // time stamp of the last input whose prediction was compared with the server's answer

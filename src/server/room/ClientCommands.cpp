@@ -22,13 +22,6 @@ static bool NeedsHands(EInputCommand command) {
            command == PickUpFists;
 }
 
-/// Whether the player can't make a melee attack yet. On their own screen, the previous action ends a little earlier.
-static bool AreHandsBusy(core::Container& match, core::EntityId player) {
-    const auto& arms = match.Get<weapons::IPlayerArmsHelper>();
-    return match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(player)->IsQuickAttacking ||
-           arms.IsReloadingState(player) || arms.IsWeaponSelectionState(player);
-}
-
 void ClientCommands::Apply(core::Container& match, const players::CharacterContext& player, int32_t frame,
                            std::optional<int32_t> nextAttack, float stepSeconds) {
     constexpr float MaxSeconds = 0.1f; // in case the frame is lost
@@ -40,8 +33,10 @@ void ClientCommands::Apply(core::Container& match, const players::CharacterConte
         bool mustWait = command.timeStamp > frame;
         if (NeedsHands(command.kind)) {
             const bool isAfterAttack = nextAttack && *nextAttack < command.timeStamp;
-            mustWait |= isAfterAttack || handsFrame.value_or(command.timeStamp) != command.timeStamp ||
-                        (command.kind == EInputCommand::QuickAttack && AreHandsBusy(match, player.Player->EntityId));
+            // On the player's own screen, the previous action ends a little earlier.
+            const bool isTooEarly = command.kind == EInputCommand::QuickAttack &&
+                                    !match.Get<weapons::IPlayerArmsHelper>().CanQuickAttack(player.Player->EntityId);
+            mustWait |= isAfterAttack || isTooEarly || handsFrame.value_or(command.timeStamp) != command.timeStamp;
             handsFrame = handsFrame.value_or(command.timeStamp);
         }
         if (mustWait && command.waitedSeconds < MaxSeconds) {

@@ -37,8 +37,9 @@ void ClientTrigger::Hold(int32_t latestFrame, float stepSeconds) {
     _trigger.waitedSeconds += stepSeconds;
 }
 
-/// Lets an attack interrupt a reload if the player's device has just done so. Attacks can arrive late, when the match
-/// has already removed the magazine. All further attacks would then be lost until the reload is over.
+/// Begins a reload again if an attack has just interrupted it on the player's device, so that the attack can do the
+/// same here. It may arrive late, when the match has already removed the magazine. Then this attack and all later ones
+/// would be lost until the reload is over.
 static void RestartReload(weapons::ArmsContext& arms) {
     const weapons::Weapon& weapon = *arms.Weapon;
     const bool hasJustBegun = arms.Pause > weapon.ReloadingSeconds / 2; // otherwise, the device has finished the reload
@@ -50,7 +51,7 @@ static void RestartReload(weapons::ArmsContext& arms) {
 
 void ClientTrigger::Apply(core::Container& match, core::EntityId player, const ClientMovement& frames,
                           float stepSeconds) {
-    constexpr float MaxSeconds = 0.25f; // as far as the others can be moved back to where the player saw them
+    constexpr float MaxSeconds = 0.25f; // later attacks would hit players who have been behind cover for too long
     // Seconds for an attack with others behind it. The weapon can't catch up, so after a hiccup, every shot would be
     // late until the player releases the trigger.
     constexpr float MaxQueued = 0.1f;

@@ -34,10 +34,13 @@ void PlayerArmsHelper::Attack(core::EntityId playerId, bool uninterruptedBurst) 
 }
 
 void PlayerArmsHelper::QuickAttack(core::EntityId playerId) {
-    ArmsContext& arms = Of(playerId);
-    if (!arms.IsQuickAttacking && !IsReloadingState(playerId) && !IsWeaponSelectionState(playerId)) {
-        arms.Request(EArmsCommand::QuickAttack);
+    if (CanQuickAttack(playerId)) {
+        Of(playerId).Request(EArmsCommand::QuickAttack);
     }
+}
+
+bool PlayerArmsHelper::CanQuickAttack(core::EntityId playerId) const {
+    return !Of(playerId).IsQuickAttacking && !IsReloadingState(playerId) && !IsWeaponSelectionState(playerId);
 }
 
 bool PlayerArmsHelper::IsAttackState(core::EntityId playerId) const {

@@ -17,6 +17,7 @@ public:
 
     void Attack(core::EntityId playerId, bool uninterruptedBurst) override;
     void QuickAttack(core::EntityId playerId) override;
+    bool CanQuickAttack(core::EntityId playerId) const override;
     bool IsAttackState(core::EntityId playerId) const override;
     bool IsReloadingState(core::EntityId playerId) const override;
     bool TryToSelectNextWeapon(core::EntityId playerId) override;

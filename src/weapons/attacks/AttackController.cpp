@@ -11,7 +11,7 @@ using inventory::EWeaponType;
 using inventory::WeaponInstance;
 using players::IAnimatorController;
 
-/// Returns the seed of an attack's random numbers. Mixes the bits, because similar seeds lead to similar numbers.
+/// Returns the seed of an attack's random numbers. The bits are mixed, because similar seeds produce similar numbers.
 static int32_t SeedOf(int32_t match, int32_t attack) {
     return static_cast<int32_t>(std::mt19937(static_cast<uint32_t>(match) + static_cast<uint32_t>(attack))());
 }

@@ -77,7 +77,7 @@ void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
         RaycastPastOwner(_physics, path, flight.Velocity() * deltaTime, _layers, false, bullet.OwnerId, hit);
     if (hasHit) {
         end(EBulletDeathReason::Contact);
-        // Beyond the weapon's range, hits do no damage, so players mustn't see or hear them.
+        // Hits beyond the weapon's range do no damage, so they have no effects or sounds either.
         const bool isHarmless =
             hit.collider->Tag == "Player" && bullet.LaunchRay.Origin.distance(hit.point) > weapon.Distance;
         if (!isHarmless) {
