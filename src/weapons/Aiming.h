@@ -30,7 +30,7 @@ public:
     virtual bool IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const = 0;
     virtual AimRay GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const = 0;
     /// Makes the player aim along this ray in the next frame, even if they have moved or turned by then. If it starts
-    /// too far from the player or behind a wall, only its direction counts.
+    /// too far from the player or behind a wall, only the point that it hits counts.
     virtual void AimAlong(core::EntityId playerId, const core::Ray& ray) = 0;
 };
 

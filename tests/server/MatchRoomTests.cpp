@@ -896,9 +896,14 @@ TEST(BodyHistory, RewindsToWhatTheShooterSaw) {
 TEST(ClientInput, ShotsFollowTheRayOnThePlayersScreen) {
     const struct {
         const char* name;
-        core::Vector3 shift; // of the ray's start on the player's screen
+        core::Vector3 shift; // of the ray's start on the player's screen, from the muzzle
         bool counts;
-    } cases[] = {{"slightly ahead", {0.2f, 0, 0.1f}, true}, {"elsewhere", {2, 0, 0}, false}};
+        core::Vector2 view = {}; // third-person offset
+    } cases[] = {{"slightly ahead", {0.2f, 0, 0.1f}, true},
+                 {"above their cover", {0, 1, 0}, false},
+                 {"elsewhere", {2, 0, 0}, false},
+                 // Here, a corner is in front of the muzzle only on the player's screen.
+                 {"in third person", {0.2f, 0, 0.1f}, true, {0.8f, 0.65f}}};
     for (const auto& test : cases) {
         OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Shooter"}}});
         match.Get<bots::IAiController>().SetLocalIsEnabled(false);
@@ -906,7 +911,9 @@ TEST(ClientInput, ShotsFollowTheRayOnThePlayersScreen) {
         for (int step = 0; step < 60; ++step) {
             match.Frame(); // until the weapon is ready
         }
-        const core::Vector3 start = match.Get<core::EntitiesContext>().Get<players::Body>(shooter)->Aim.Origin;
+        const auto body = match.Get<core::EntitiesContext>().Get<players::Body>(shooter);
+        const core::Vector3 start = body->MuzzlePosition;
+        body->ViewOffset = test.view;
         const core::Ray ray{start + test.shift, core::Vector3(1, 0.5f, 0).normalized()};
         std::vector<core::Ray> shots;
         core::Lifetime lifetime;

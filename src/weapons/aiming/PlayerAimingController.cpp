@@ -10,31 +10,57 @@ namespace weapons {
 
 PlayerAimingController::PlayerAimingController(core::EntitiesContext& entities, const IWeaponDatabase& weapons,
                                                const IWeaponMuzzleProvider& muzzles, physics::IPhysAPI& physics,
-                                               const players::BodySettings& settings)
+                                               const players::BodySettings& settings, ILagCompensation* lagCompensation)
     : _entities(entities),
       _weapons(weapons),
       _muzzles(muzzles),
       _physics(physics),
       _settings(settings),
+      _lagCompensation(lagCompensation),
       _obstacles(physics::LayerMasks::Aimable()),
       _map(physics::LayerMasks::Map()) {}
 
 void PlayerAimingController::Update(float) {
-    constexpr float MaxDistance = 1.5f; // metres
     for (auto [id, body] : _entities.All<players::Body>()) {
         body.MuzzlePosition = _muzzles.GetMuzzlePosition(id);
+        const core::Ray* ray = _rays.Find(id);
+        const core::Vector2 look = body.Look;
+        if (ray) {
+            body.Look = players::GetLookAt(ray->Direction, {}); // where the player looked when they attacked
+        }
         const AimRay aim = GetAimRayAndLookAtPoint(id, body);
         body.Aim = aim.Ray;
         body.LookAt = aim.LookAt;
-        if (const core::Ray* ray = _rays.Find(id)) {
-            const core::Vector3& start = aim.Ray.Origin;
-            const bool isNear =
-                ray->Origin.distance(start) < MaxDistance && !_physics.Linecast(start, ray->Origin, _map);
-            body.Aim = {isNear ? ray->Origin : start, ray->Direction};
-            body.LookAt = body.Aim.GetPoint(aim.LookAt.distance(start));
+        if (ray) {
+            body.Aim = FromPlayer(id, body, *ray);
+            body.LookAt = body.Aim.GetPoint(aim.LookAt.distance(aim.Ray.Origin));
         }
+        body.Look = look;
     }
     _rays = {};
+}
+
+core::Ray PlayerAimingController::FromPlayer(core::EntityId playerId, const players::Body& body,
+                                             const core::Ray& ray) const {
+    constexpr float MaxDistance = 0.5f; // metres; from farther away, players could shoot over or round their cover
+    const core::Vector3 start = body.Aim.Origin;
+    // In third person, shots start at the camera or at the muzzle. That depends on corners and on other players, who
+    // are elsewhere on the player's screen.
+    for (const core::Vector3& possible : {start, body.MuzzlePosition, GetCameraLookRay(playerId, body).Origin}) {
+        if (ray.Origin.distance(possible) < MaxDistance && !_physics.Linecast(possible, ray.Origin, _map)) {
+            return ray;
+        }
+    }
+    if (_lagCompensation) {
+        _lagCompensation->RewindFor(playerId);
+    }
+    const core::Vector3 target = GetTargetPoint(playerId, body, ray);
+    if (_lagCompensation) {
+        _lagCompensation->RestoreCurrent();
+    }
+    const core::Vector3 direction = target - start;
+    const bool isAhead = direction.dot(ray.Direction) > MaxDistance; // otherwise, the point is beside the player
+    return {start, isAhead ? core::Vector3(direction.normalized()) : ray.Direction};
 }
 
 core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, const players::Body& body) const {

@@ -5,6 +5,7 @@
 #include "players/bodies/Body.h"
 #include "weapons/Aiming.h"
 #include "weapons/Weapons.h"
+#include "weapons/bullets/LagCompensation.h"
 
 namespace weapons {
 
@@ -16,7 +17,7 @@ class PlayerAimingController final : public core::Implements<IPlayerAimingContro
 public:
     PlayerAimingController(core::EntitiesContext& entities, const IWeaponDatabase& weapons,
                            const IWeaponMuzzleProvider& muzzles, physics::IPhysAPI& physics,
-                           const players::BodySettings& settings);
+                           const players::BodySettings& settings, ILagCompensation* lagCompensation);
 
     void Update(float deltaTime) override;
     core::Ray GetCameraLookRay(core::EntityId playerId, const players::Body& body) const override;
@@ -25,6 +26,9 @@ public:
     void AimAlong(core::EntityId playerId, const core::Ray& ray) override { _rays.Set(playerId, ray); }
 
 private:
+    /// Returns a shot along the ray on the player's screen. If it starts too far from the player or behind a wall, the
+    /// shot starts at the player instead, and goes to the same point.
+    core::Ray FromPlayer(core::EntityId playerId, const players::Body& body, const core::Ray& ray) const;
     bool IsThirdPerson(core::EntityId playerId, const players::Body& body) const;
     /// Returns the point that the player looks at.
     core::Vector3 GetTargetPoint(core::EntityId playerId, const players::Body& body, const core::Ray& camera) const;
@@ -34,6 +38,7 @@ private:
     const IWeaponMuzzleProvider& _muzzles;
     physics::IPhysAPI& _physics;
     const players::BodySettings& _settings;
+    ILagCompensation* _lagCompensation;
     int _obstacles; // layers that players can aim at
     int _map;
     core::Dictionary<core::EntityId, core::Ray> _rays; // for the next update
