@@ -34,6 +34,14 @@ public:
     virtual void AimAlong(core::EntityId playerId, const core::Ray& ray) = 0;
 };
 
+class IThirdPersonSights {
+public:
+    virtual ~IThirdPersonSights() = default;
+    /// Keeps the player's crosshair on its target after their view has moved to their eyes or away from them.
+    /// `previousOffset` is the ViewOffset before that.
+    virtual void OnViewMoved(core::EntityId playerId, core::Vector2 previousOffset) = 0;
+};
+
 class IWeaponAimingConeChecker {
 public:
     virtual ~IWeaponAimingConeChecker() = default;

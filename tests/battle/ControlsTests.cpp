@@ -12,6 +12,7 @@
 #include "physics/PhysTransform.h"
 #include "physics/queries/IPhysAPI.h"
 #include "physics/queries/LayerMasks.h"
+#include "players/damage/DamageServices.h"
 #include "shell/settings/Settings.h"
 #include "weapons/AimingAssist.h"
 #include "weapons/Arms.h"
@@ -363,7 +364,7 @@ TEST(Controls, SwitchTheCameraByTouchAndKeyExceptWhileAiming) {
     EXPECT_EQ(cameras.Current()->Id(), CameraIds::Tps) << "the end of the match is shown in third person";
 }
 
-TEST(Controls, KeepTheCrosshairOnTheEnemyWhenSightsAreRaisedOrLoweredInThirdPerson) {
+TEST(Controls, KeepTheCrosshairOnTheEnemyWhenTheViewMovesToTheEyesOrBack) {
     ControlledMatch match;
     const core::Vector3 chest(0, 1.1f, 0);
     const auto& cameras = match.Get<ICameraSwitchController>();
@@ -394,7 +395,29 @@ TEST(Controls, KeepTheCrosshairOnTheEnemyWhenSightsAreRaisedOrLoweredInThirdPers
         press(Key::MouseRight, false);
         ASSERT_EQ(cameras.Current()->Id(), CameraIds::Tps);
         EXPECT_LT(distanceToEnemy(), 0.2f) << pitch;
+        for (const CameraId& next : {CameraIds::Fps, CameraIds::Tps}) {
+            match.Hold(Key::V, 0.1);
+            ASSERT_EQ(cameras.Current()->Id(), next);
+            EXPECT_LT(distanceToEnemy(), 0.2f) << pitch;
+        }
     }
+}
+
+TEST(Controls, DoNotTurnPlayersWhoRespawnAfterThirdPerson) {
+    ControlledMatch match;
+    match.Hold(Key::V, 0.1);
+    match.Play(0.5);
+    const auto& character = match.Of<players::Character>(match.self);
+    match.Get<players::IDamageController>().AddDamage(match.self, {.Dealer = match.enemy, .Amount = 1000});
+    match.Play(0.1);
+    ASSERT_FALSE(IsAlive(character));
+    for (int frame = 0; frame < 1200 && !IsAlive(character); ++frame) {
+        match.Play(match.frameSeconds);
+    }
+    ASSERT_TRUE(IsAlive(character));
+    const core::Vector2 look = match.Of<players::Body>(match.self).Look;
+    match.Play(0.3);
+    EXPECT_EQ(match.Of<players::Body>(match.self).Look, look);
 }
 
 TEST(Controls, KeepTheCrosshairOnItsTargetWhenSightsAreLoweredAfterATurn) {

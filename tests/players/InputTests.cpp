@@ -18,7 +18,8 @@ struct Controllers final : weapons::IFireModeController,
                            inventory::IKineticAbilitiesController,
                            inventory::IActiveAbilitiesController,
                            inventory::IItemLootPickUpController,
-                           inventory::IWeaponHandling {
+                           inventory::IWeaponHandling,
+                           weapons::IThirdPersonSights {
     std::string calls;
 
     bool IsPickUpOnContact(EntityId, EntityId) const override { return false; }
@@ -72,6 +73,7 @@ struct Controllers final : weapons::IFireModeController,
     void ReduceCooldown(EntityId, float) override {}
     bool CanPickUp(EntityId, EntityId loot) const override { return loot == 7; }
     void PickUp(EntityId, EntityId) override { calls += "pick "; }
+    void OnViewMoved(EntityId, core::Vector2) override {}
 };
 
 struct Network final : game::INetworkHelper {
@@ -97,7 +99,7 @@ protected:
     Network network;
     Controllers controllers;
     PlayerInputHandler handler{entities,    network,     controllers, controllers, controllers,
-                               controllers, controllers, controllers, controllers};
+                               controllers, controllers, controllers, controllers, controllers};
     std::shared_ptr<PlayerInput> input = Give<PlayerInput>();
     std::shared_ptr<UnprocessedPlayerInput> produced = Give<UnprocessedPlayerInput>();
     std::shared_ptr<UnprocessedPlayerInputRudp> command = Give<UnprocessedPlayerInputRudp>();

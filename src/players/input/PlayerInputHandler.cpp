@@ -6,6 +6,7 @@
 #include "players/movement/CharacterContext.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace players {
 
@@ -127,7 +128,8 @@ void PlayerInputHandler::Execute(const QueuedCommand& queued) {
         return _consumables.UseConsumable(player);
     case EInputCommand::SetViewOffset:
         if (auto* body = _entities.TryGet<Body>(player)) {
-            body->ViewOffset = UnpackViewOffset(argument);
+            const core::Vector2 before = std::exchange(body->ViewOffset, UnpackViewOffset(argument));
+            _sights.OnViewMoved(player, before);
         }
         return;
     }

@@ -7,6 +7,7 @@
 #include "inventory/Inventory.h"
 #include "inventory/Loot.h"
 #include "players/input/PlayerInput.h"
+#include "weapons/Aiming.h"
 #include "weapons/AimingAssist.h"
 #include "weapons/Arms.h"
 #include "weapons/Consumables.h"
@@ -23,7 +24,8 @@ public:
                        weapons::IConsumableController& consumables,
                        inventory::IKineticAbilitiesController& kineticAbilities,
                        inventory::IActiveAbilitiesController& activeAbilities,
-                       inventory::IItemLootPickUpController& lootPickUp, inventory::IWeaponHandling& weapons)
+                       inventory::IItemLootPickUpController& lootPickUp, inventory::IWeaponHandling& weapons,
+                       weapons::IThirdPersonSights& sights)
         : _entities(entities),
           _network(network),
           _fireModes(fireModes),
@@ -32,7 +34,8 @@ public:
           _kineticAbilities(kineticAbilities),
           _activeAbilities(activeAbilities),
           _lootPickUp(lootPickUp),
-          _weapons(weapons) {}
+          _weapons(weapons),
+          _sights(sights) {}
 
     void SetInputCommand(core::EntityId playerId, EInputCommand command, std::optional<int32_t> commandArg) override;
     void SetMoveInput(core::EntityId playerId, core::Vector2 moveInput, float deltaTime) override;
@@ -68,6 +71,7 @@ private:
     inventory::IActiveAbilitiesController& _activeAbilities;
     inventory::IItemLootPickUpController& _lootPickUp;
     inventory::IWeaponHandling& _weapons;
+    weapons::IThirdPersonSights& _sights;
     std::vector<QueuedCommand> _queue;  // received since the last update
     std::vector<int32_t> _pickedUpLoot; // ids of loot picked up in this update
     bool _enabled = true;

@@ -3,6 +3,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
+#include "players/movement/CharacterContext.h"
 #include "players/registry/Players.h"
 #include "weapons/AimingAssist.h"
 
@@ -18,28 +19,53 @@ using core::QuaternionUtility::Rotate;
 static constexpr float MinDistance = 3;
 static constexpr float MinToPlayer = 1;
 
-void ThirdPersonSights::OnWeaponAiming(const WeaponAimingSignal& signal) {
-    const core::EntityId id = signal.PlayerId;
+bool ThirdPersonSights::IsOwn(core::EntityId id) const {
     const auto* player = _entities.TryGet<players::Player>(id);
-    auto* body = _entities.TryGet<players::Body>(id);
+    return player && player->Type == players::EPlayerType::Local && _network.IsLookControlledHere(id);
+}
+
+void ThirdPersonSights::OnWeaponAiming(const WeaponAimingSignal& signal) {
+    auto* body = _entities.TryGet<players::Body>(signal.PlayerId);
     // Other people turn on their own devices.
-    const bool isOwn = player && player->Type == players::EPlayerType::Local && _network.IsLookControlledHere(id);
-    if (!isOwn || !body || body->ViewOffset == core::Vector2()) {
-        return;
+    if (body && body->ViewOffset != core::Vector2() && IsOwn(signal.PlayerId)) {
+        Turn(signal.PlayerId, *body, body->ViewOffset, signal.IsAiming);
     }
+}
+
+void ThirdPersonSights::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
+    // Players spawn in first person. The view hasn't moved there from a living player's side, so they don't turn.
+    auto* body = _entities.TryGet<players::Body>(signal.Player.EntityId);
+    if (body && IsOwn(signal.Player.EntityId)) {
+        body->ViewOffset = {};
+    }
+}
+
+void ThirdPersonSights::OnViewMoved(core::EntityId playerId, core::Vector2 previousOffset) {
+    auto* body = _entities.TryGet<players::Body>(playerId);
+    const bool wasThirdPerson = previousOffset != core::Vector2();
+    const bool isThirdPerson = body && body->ViewOffset != core::Vector2();
+    // A gliding player's view is behind them, too.
+    const auto* movement = _entities.TryGet<players::CharacterContext>(playerId);
+    const bool hasGlided = movement && movement->PreviousState == players::ECharacterState::Gliding;
+    if (body && isThirdPerson != wasThirdPerson && !(isThirdPerson && hasGlided) && IsOwn(playerId)) {
+        Turn(playerId, *body, isThirdPerson ? body->ViewOffset : previousOffset, !isThirdPerson);
+    }
+}
+
+void ThirdPersonSights::Turn(core::EntityId id, players::Body& body, core::Vector2 viewOffset, bool toEyes) const {
     auto& transform = *_entities.Get<physics::PhysTransform>(id);
     const Vector3 eyes = transform.DisplayedPoint(_settings.CameraOffset);
-    const core::Quaternion look = GetLookRotation(*body);
-    const Vector3 ahead = GetLookDirection(*body);
-    const Vector3 offset(body->ViewOffset.x, body->ViewOffset.y, 0);
-    const Vector3 start = signal.IsAiming ? offset : Vector3(); // of the current view, relative to the eyes
+    const core::Quaternion look = GetLookRotation(body);
+    const Vector3 ahead = GetLookDirection(body);
+    const Vector3 offset(viewOffset.x, viewOffset.y, 0);
+    const Vector3 start = toEyes ? offset : Vector3(); // of the current view, relative to the eyes
     const core::Ray view{eyes + Rotate(look, start), ahead};
-    const auto [distance, isInCrosshair] = FindTarget(id, view, *body);
+    const auto [distance, isInCrosshair] = FindTarget(id, view, body);
     const float min = isInCrosshair ? MinToPlayer : MinDistance;
-    const float nearest = signal.IsAiming ? min : (offset + Vector3(0, 0, min)).length();
+    const float nearest = toEyes ? min : (offset + Vector3(0, 0, min)).length();
     const Vector3 toTarget = start + Vector3(0, 0, std::max(distance, nearest));
-    body->Look = players::GetLookAt(Rotate(look, toTarget), signal.IsAiming ? core::Vector2() : body->ViewOffset);
-    transform.SetRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, body->Look.x));
+    body.Look = players::GetLookAt(Rotate(look, toTarget), toEyes ? core::Vector2() : viewOffset);
+    transform.SetRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, body.Look.x));
 }
 
 ThirdPersonSights::Target ThirdPersonSights::FindTarget(core::EntityId playerId, const core::Ray& view,

@@ -5,21 +5,29 @@
 #include "game/online/NetworkHelper.h"
 #include "physics/queries/IPhysAPI.h"
 #include "players/bodies/Body.h"
+#include "players/signals/PlayerListeners.h"
+#include "weapons/Aiming.h"
 #include "weapons/WeaponSignals.h"
 
 namespace weapons {
 
 /// Turns players in third person when they start or stop looking through the sights, so that the crosshair stays on its
 /// target: the sights are in front of the eyes, but the third-person camera is next to them.
-class ThirdPersonSights final : public core::Implements<IWeaponAimingListener> {
+class ThirdPersonSights final
+    : public core::Implements<IWeaponAimingListener, IThirdPersonSights, players::IPlayerEnableListener> {
 public:
     ThirdPersonSights(const core::EntitiesContext& entities, const physics::IPhysAPI& physics,
                       const players::BodySettings& settings, const game::INetworkHelper& network)
         : _entities(entities), _physics(physics), _settings(settings), _network(network) {}
 
     void OnWeaponAiming(const WeaponAimingSignal& signal) override;
+    void OnViewMoved(core::EntityId playerId, core::Vector2 previousOffset) override;
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
 
 private:
+    bool IsOwn(core::EntityId id) const;
+    /// Turns the player when the view moves to the eyes or away from them.
+    void Turn(core::EntityId id, players::Body& body, core::Vector2 viewOffset, bool toEyes) const;
     struct Target {
         float distance;     // metres
         bool isInCrosshair; // whether it's another player, and not only near the crosshair
