@@ -1,6 +1,7 @@
 #include "server/room/ClientCommands.h"
 
 #include "inventory/AbilityControllers.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/Loot.h"
 #include "weapons/Arms.h"
 
@@ -22,6 +23,13 @@ static bool NeedsHands(EInputCommand command) {
            command == PickUpFists;
 }
 
+/// Whether the cooldown of the player's ability ends in a moment. On the player's own screen, it has ended already.
+static bool IsNearlyReady(core::Container& match, core::EntityId player) {
+    constexpr float Moment = 0.1f; // seconds
+    const auto* ability = match.Get<core::EntitiesContext>().TryGet<inventory::ActiveAbility>(player);
+    return ability && ability->State == inventory::EAbilityState::Cooldown && ability->StateTimer < Moment;
+}
+
 void ClientCommands::Apply(core::Container& match, const players::CharacterContext& player, int32_t frame,
                            std::optional<int32_t> nextAttack, float stepSeconds) {
     constexpr float MaxSeconds = 0.1f; // in case the frame is lost
@@ -34,8 +42,13 @@ void ClientCommands::Apply(core::Container& match, const players::CharacterConte
         if (NeedsHands(command.kind)) {
             const bool isAfterAttack = nextAttack && *nextAttack < command.timeStamp;
             // On the player's own screen, the previous action ends a little earlier.
-            const bool isTooEarly = command.kind == EInputCommand::QuickAttack &&
-                                    !match.Get<weapons::IPlayerArmsHelper>().CanQuickAttack(player.Player->EntityId);
+            const auto& arms = match.Get<weapons::IPlayerArmsHelper>();
+            const core::EntityId id = player.Player->EntityId;
+            const bool canAim = !arms.IsWeaponSelectionState(id) &&
+                                !match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(id)->IsQuickAttacking;
+            const bool isTooEarly = (command.kind == EInputCommand::QuickAttack && !arms.CanQuickAttack(id)) ||
+                                    (command.kind == EInputCommand::Aim && !canAim) ||
+                                    (command.kind == EInputCommand::UseActiveAbility && IsNearlyReady(match, id));
             mustWait |= isAfterAttack || isTooEarly || handsFrame.value_or(command.timeStamp) != command.timeStamp;
             handsFrame = handsFrame.value_or(command.timeStamp);
         }
