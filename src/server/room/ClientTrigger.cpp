@@ -41,8 +41,10 @@ void ClientTrigger::Hold(int32_t latestFrame, float stepSeconds) {
 /// same here. It may arrive late, when the match has already removed the magazine. Then this attack and all later ones
 /// would be lost until the reload is over.
 static void RestartReload(weapons::ArmsContext& arms) {
+    constexpr float MaxLateness = 0.25f;             // seconds
+    constexpr float LeftWhenMagazineRemoved = 0.85f; // fraction of the reload; later, the device can't interrupt it
     const weapons::Weapon& weapon = *arms.Weapon;
-    const bool hasJustBegun = arms.Pause > weapon.ReloadingSeconds / 2; // otherwise, the device has finished the reload
+    const bool hasJustBegun = arms.Pause > weapon.ReloadingSeconds * LeftWhenMagazineRemoved - MaxLateness;
     if (arms.CurrentState == weapons::EArmsState::Reloading && hasJustBegun &&
         HasAmmoInMagazine(weapon.WeaponInstance.get())) {
         arms.Pause = weapon.ReloadingSeconds;
