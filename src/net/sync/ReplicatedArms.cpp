@@ -57,8 +57,12 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
     SelectChosenWeapon(playerId);
     const auto next = weapon->NextWeaponInstance;
     const bool isExpected = next && next->TargetInstanceId.Id == record.NextWeaponId;
-    if (isExpected && next != weapon->WeaponInstance) { // the weapon hasn't been drawn yet
-        next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
+    auto attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
+    if (isExpected && next->Attachments != attachments) {
+        next->Attachments = std::move(attachments);
+        if (next == weapon->WeaponInstance) { // the player has drawn the weapon before this record arrived
+            _bus.Fire(weapons::WeaponChangedSignal{playerId, next, next}); // refreshes its model and effects
+        }
     }
     if (weapon->WasAiming != record.WasAiming) {
         if (record.WasAiming) {

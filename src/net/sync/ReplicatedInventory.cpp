@@ -14,6 +14,18 @@ std::vector<inventory::ItemInstanceId> ReplicatedInventory::OwnedWeapons() const
     return weapons;
 }
 
+void ReplicatedInventory::FitAttachments(core::EntityId playerId, const inventory::ItemInstanceId& weapon) {
+    const auto instance = _instances.TryGet(weapon);
+    const auto* player = _entities.TryGet<players::Player>(playerId);
+    if (!instance || !player) {
+        return;
+    }
+    const inventory::PlayerLoadoutInfo loadout = _infos.Get(player->Id).LoadoutInfo;
+    if (const auto* attachments = loadout.WeaponAttachments.Find(instance->ItemId)) {
+        instance->Attachments = *attachments;
+    }
+}
+
 void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& record) {
     const inventory::ItemInstanceId received[] = {ToClient(record.Weapon0Item, record.Weapon0Id, _items),
                                                   ToClient(record.Weapon1Item, record.Weapon1Id, _items)};
@@ -43,6 +55,7 @@ void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& 
     forEachOther([&](int32_t cell, const auto& weapon) {
         if (!weapon.IsNone()) {
             _weapons.PutWeaponToCell(playerId, weapon, cell);
+            FitAttachments(playerId, weapon);
         }
     });
     if (inventory->ButtGunWeapon.Id != record.ButtGunId) {
