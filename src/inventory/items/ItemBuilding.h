@@ -4,16 +4,21 @@
 #include "core/mediation/Lifecycle.h"
 #include "inventory/Instances.h"
 #include "inventory/ItemTables.h"
+#include "players/registry/PlayerInfo.h"
 #include "weapons/WeaponsSettings.h"
 
 namespace inventory {
 
 class ItemInstanceIdGenerator final : public core::Implements<IItemInstanceIdGenerator> {
 public:
+    /// Items that this device adds to a replicated match must not get the ids of the sender's items.
+    explicit ItemInstanceIdGenerator(const players::MatchInfo& match)
+        : _last(match.IsReplicated ? 1'000'000'000 : 1000) {}
+
     ItemInstanceId Next(const ItemId& itemId) override { return {_last++, itemId}; }
 
 private:
-    int32_t _last = 1000;
+    int32_t _last;
 };
 
 class WeaponInstancesDatabase final : public core::Implements<IWeaponInstancesDatabase> {
