@@ -108,7 +108,9 @@ public:
     std::vector<PlayerScoreData> GetOrderedScore() const override;
     int32_t GetTeamScore(game::EPlayerTeam) const override { return _settings.TeamSize(); }
     std::string ToText() const override;
-    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { _scores.GetOrAdd(signal.Player.EntityId); }
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {
+        _scores.Set(signal.Player.EntityId, 0); // the player may replace a bot with the same id
+    }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:
