@@ -274,6 +274,7 @@ void ActiveAbilitiesController::OnPlayerEnable(const players::PlayerEnableSignal
     if (const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId)) {
         players::GetCharacter(_entities, playerId).BaseModel.ChargeToActivate =
             static_cast<float>(ability->ChargeToActivate);
+        Announce(playerId); // a use at the moment of death may only have begun on the player's own screen
     }
 }
 

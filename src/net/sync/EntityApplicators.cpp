@@ -163,10 +163,17 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Activ
     if (!ability || ability->State == received) {
         return;
     }
+    // On the player's own screen, an ability ends before the server reports that it does.
+    constexpr float LatestSeconds = 1;
+    const bool hasJustEnded = ability->State == Cooldown && ability->CooldownTime - ability->StateTimer < LatestSeconds;
     if (received == PreActive || received == Active) {
-        _abilities.UseAbility_Network(playerId);
+        if (!hasJustEnded) {
+            _abilities.UseAbility_Network(playerId);
+        }
     } else if (received == Cooldown && ability->State == Active) {
         _abilities.CooldownAbility(playerId);
+    } else if (received == Ready && !hasJustEnded) { // the server may not have accepted the last use
+        _abilities.CompleteCooldownForAbility(playerId);
     }
 }
 
