@@ -98,14 +98,20 @@ float ACameraController::FreeDistanceAround(const platform::SceneObject& body, c
 }
 
 CameraArm::CameraArm(const core::Vector3& offset, const physics::IPhysAPI& physics)
-    : _side{{offset.x(), offset.y(), 0}},
+    : _up{{0, offset.y(), 0}},
+      _side{{offset.x(), 0, 0}},
       _back{{0, 0, offset.z()}},
       _physics(physics),
       _walls(physics::LayerMasks::Map()) {}
 
+// Metres that a segment ends before a wall. The next one couldn't begin at the wall itself.
+static constexpr float Space = 0.02f;
+static constexpr float Speed = 6; // of the camera, in metres per second, unless a wall forces it to jump
+
 void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
     const core::Vector3 eyes = view.position;
-    Follow(_side, view, deltaSeconds);
+    Follow(_up, view, deltaSeconds, 2 * Space);
+    MoveAside(view, deltaSeconds);
     Follow(_back, view, deltaSeconds);
     // Move closer if a corner would hide the player.
     const core::Vector3 offset = view.position - eyes;
@@ -116,7 +122,7 @@ void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
 
 float CameraArm::FreeDistance(platform::RigView view) const {
     const core::Vector3 eyes = view.position;
-    for (const Segment* segment : {&_side, &_back}) {
+    for (const Segment* segment : {&_up, &_side, &_back}) {
         if (!segment->offset.fuzzyZero()) {
             const core::Vector3 direction = quatRotate(view.rotation, segment->offset.normalized());
             view.position += direction * FreeLength(view.position, direction, segment->offset.length());
@@ -126,13 +132,47 @@ float CameraArm::FreeDistance(platform::RigView view) const {
     return offset.fuzzyZero() ? 0 : FreeLength(eyes, offset.normalized(), offset.length());
 }
 
-void CameraArm::Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const {
-    constexpr float Speed = 6; // metres per second, when extending again
+void CameraArm::MoveAside(platform::RigView& view, float deltaSeconds) {
+    constexpr int Steps = 8;
+    constexpr float Worth = 1;         // metres of distance that are given up to have the camera fully at the side
+    constexpr float Advantage = 0.15f; // metres; otherwise, the view would shake when the player's hand trembles
+    const float whole = _side.offset.length();
+    if (whole < Space) {
+        return;
+    }
+    const core::Vector3 side = quatRotate(view.rotation, _side.offset / whole);
+    const float back = _back.offset.length();
+    const auto room = [&](float length) {
+        const core::Vector3 direction = quatRotate(view.rotation, {0, 0, -1});
+        return back > 0 ? FreeLength(view.position + side * length, direction, back) : 0;
+    };
+    const float free = std::max(FreeLength(view.position, side, whole + Space) - Space, 0.0f);
+    const auto value = [&](float length) { return room(length) + Worth * length / whole; };
+    if (free >= whole && room(whole) >= back) {
+        _aside = whole;
+    } else {
+        _aside = std::min(_aside, free);
+        float best = value(_aside) + Advantage;
+        for (int step = Steps; step >= 0; --step) {
+            const float length = free * static_cast<float>(step) / Steps;
+            if (const float other = value(length); other > best) {
+                _aside = length;
+                best = other;
+            }
+        }
+    }
+    const float next =
+        std::min(free, _side.length + std::clamp(_aside - _side.length, -Speed * deltaSeconds, Speed * deltaSeconds));
+    _side.length = room(_aside) > room(next) + Worth ? _aside : next;
+    view.position += side * _side.length;
+}
+
+void CameraArm::Follow(Segment& segment, platform::RigView& view, float deltaSeconds, float space) const {
     if (segment.offset.fuzzyZero()) {
         return;
     }
     const core::Vector3 direction = quatRotate(view.rotation, segment.offset.normalized());
-    const float free = FreeLength(view.position, direction, segment.offset.length());
+    const float free = std::max(FreeLength(view.position, direction, segment.offset.length() + space) - space, 0.0f);
     segment.length = std::min(free, segment.length + Speed * deltaSeconds);
     view.position += direction * segment.length;
 }

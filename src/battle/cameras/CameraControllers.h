@@ -27,17 +27,19 @@ public:
     void Apply(platform::RigView& view, float deltaSeconds);
     /// Forgets earlier obstacles, so that the arm extends at once as far as the walls allow.
     void Reset() {
-        _side.length = _side.offset.length();
+        _up.length = _up.offset.length();
+        _side.length = _aside = _side.offset.length();
         _back.length = _back.offset.length();
     }
     /// Sets the camera's offset from the eyes, to the right and up, in metres.
     void SetSideOffset(const core::Vector2& offset) {
-        _side.offset = {offset.x, offset.y, 0};
+        _up.offset = {0, offset.y, 0};
+        _side.offset = {offset.x, 0, 0};
         Reset();
     }
     /// Returns how far from the eyes the camera can be, in metres. `view` has the position and rotation of the eyes.
     float FreeDistance(platform::RigView view) const;
-    bool IsNeeded() const { return !_side.offset.fuzzyZero() || !_back.offset.fuzzyZero(); }
+    bool IsNeeded() const { return !_up.offset.fuzzyZero() || !_side.offset.fuzzyZero() || !_back.offset.fuzzyZero(); }
 
 private:
     /// A straight segment of the arm. It shortens at once when blocked, and extends slowly afterwards.
@@ -45,13 +47,17 @@ private:
         core::Vector3 offset;
         float length = offset.length(); // in the previous frame
     };
-    void Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const;
+    void Follow(Segment& segment, platform::RigView& view, float deltaSeconds, float space = 0) const;
+    /// Moves the view to the side, but less far if a wall or a corner there is in the way back.
+    void MoveAside(platform::RigView& view, float deltaSeconds);
     float FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const;
 
-    // The arm first leads up and to the side, and then back. That way, the player's head doesn't block the view, even
+    // The arm first leads up, then to the side, and then back. That way, the player's head doesn't block the view, even
     // if a wall is right behind the player.
+    Segment _up;
     Segment _side;
     Segment _back;
+    float _aside = _side.length; // the length that the segment to the side is approaching
     const physics::IPhysAPI& _physics;
     int _walls;
 };
