@@ -109,7 +109,7 @@ TEST(Crosshair, MarksWhereShotsGoInThirdPerson) {
         fight.Play(1);
         const core::Ray view = fight.Get<TpsCameraController>().GetAim();
         camera.Object().SetPositionAndRotation(view.Origin, platform::LookAlong(view.Direction));
-        fight.Play(0.05);
+        fight.Play(0.6);
         physics::RaycastHitResult hit;
         ASSERT_TRUE(fight.Get<physics::IPhysAPI>().Raycast(body.Aim, hit, 100, physics::LayerMasks::Map()));
         const auto landing = camera.WorldToScreen(hit.point, {1280, 720});

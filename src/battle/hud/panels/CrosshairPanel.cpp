@@ -115,12 +115,17 @@ void CrosshairPanelView::SetAutoFire(float progress) {
     _autoFire.Spread((autoFireSettings.RegularRadius + autoFireSettings.SizeDelta * progress) / 2);
 }
 
-void CrosshairPanelPresenter::LateUpdate(float) {
+void CrosshairPanelPresenter::LateUpdate(float deltaTime) {
     const auto* weapon = _entities.TryGet<Weapon>(_localPlayer.EntityId());
     if (!view || !weapon) {
         return;
     }
-    view->panel.placement.position = AimedPlace();
+    // Glides in third person, because while the player turns or runs, many corners are in the way for a moment only.
+    constexpr float GlideSeconds = 0.08f;
+    const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
+    const bool isFirstPerson = !body || body->ViewOffset == core::Vector2();
+    platform::Vector2& place = view->panel.placement.position;
+    place = place + (AimedPlace() - place) * (isFirstPerson ? 1 : 1 - std::exp(-deltaTime / GlideSeconds));
     const CrosshairData* data = CrosshairView::Find(weapon->WeaponInstance.get());
     const bool isShown = data && !_isAiming && // sights have their own crosshair
                          !_characters.HasAura<players::SharpshooterAura>(_localPlayer.EntityId());
