@@ -408,6 +408,19 @@ TEST(Play, AMatchThatStartsInAMinimisedWindowIsPaused) {
     EXPECT_LT(game.Match().Get<match::IGameTimeProvider>().GameTime(), 0.5f);
 }
 
+TEST(Play, AThumbThatWaitsOnTheLoadingScreenControlsTheStick) {
+    using enum platform::PointerChange::Kind;
+    Seat seat;
+    const auto touch = [&](platform::PointerChange::Kind kind, float height) {
+        seat.input.SetPointer(kind, {0, {200, seat.host.Interface().Screen().y - height}});
+        seat.Play(0.1);
+    };
+    touch(Down, 200);
+    seat.Play(1.5);
+    touch(Move, 270);
+    EXPECT_GT(seat.match.Container().Get<battle::PlayerControls>().Move.AsVector2().y, 0.4f);
+}
+
 TEST(Play, AThumbStillControlsTheStickAfterAPause) {
     using enum platform::PointerChange::Kind;
     Seat seat;

@@ -47,10 +47,11 @@ void TouchInputPanelPresenter::Unsubscribe() {
 }
 
 void TouchInputPanelPresenter::Steer() {
-    if (std::exchange(_wasPaused, false)) {
-        // The menu has hidden the stick, which then forgets its thumb. The thumb may still be there.
+    if (!IsCovered() && std::exchange(_wasAway, false)) {
+        // The menu has hidden the stick, which then forgets its thumb, or a thumb went down on the loading screen. The
+        // thumbs may still be there.
         view->move.Release();
-        _host.Interface().ReassignPointers(view->move);
+        AssignThumbs();
     }
     view->priorities.RemoveLifted(_host.Interface().Pointers());
     if (const core::Vector2 move = view->move.Output(); !players::IsEmpty(move)) {
@@ -58,6 +59,10 @@ void TouchInputPanelPresenter::Steer() {
     }
     _controls.Look.Set(view->look.Take());
     _controls.Held.Sprint |= CanSprint();
+}
+
+bool TouchInputPanelPresenter::IsCovered() const {
+    return !_host.Interface().IsReachable(view->look);
 }
 
 bool TouchInputPanelPresenter::CanSprint() const {
@@ -71,7 +76,7 @@ void TouchInputPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
-    _wasPaused |= !_controls.Active();
+    _wasAway |= !_controls.Active() || IsCovered();
     view->move.SetScale(_stored.MovementStickSize / DefaultSize);
     view->moveArea.Object().SetActive(_controls.CanMove);
     const bool isTouch = _host.Input().Device() == InputDevice::Touch;

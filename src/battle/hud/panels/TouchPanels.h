@@ -81,6 +81,8 @@ private:
     /// Assigns the fingers that are already on the screen to the controls.
     void AssignThumbs();
     void Steer();
+    /// Whether something else, such as the loading screen, would receive touches.
+    bool IsCovered() const;
     bool CanSprint() const;
 
     platform::Host& _host;
@@ -88,7 +90,8 @@ private:
     PassThroughMediator& _mediator;
     const players::CharacterInputSettings& _input;
     const shell::ControlsSettingsData& _stored;
-    bool _wasPaused = false; // whether input has been ignored since the last call of Steer
+    // Whether input has been ignored, or the loading screen has covered the panel, since the thumbs were last assigned
+    bool _wasAway = false;
 };
 
 class JumpButtonPanelView final : public shell::APanelView {
