@@ -14,8 +14,10 @@ namespace platform {
 namespace {
 
 /// In quick mode, the draw calls so far are flushed after this many vertices. Software renderers otherwise wait for the
-/// end of the frame before they draw any triangles, and most cores are idle until then.
-constexpr size_t MaxCorners = 30000;
+/// end of the frame before they draw any triangles, and most cores are idle until then. Each part is larger than the
+/// previous one, because all cores wait for the last one at its end.
+constexpr size_t FirstCorners = 8000;
+constexpr size_t PartGrowth = 3;
 constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // rows of four floats
 
 /// Sets the depth of the farthest objects. OpenGL 3.3 and OpenGL ES have different functions for it.
@@ -30,8 +32,8 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
       _shadows(shadowSize),
       _depthShaders({shaders::WorldTransform, shaders::SkinVertex, shaders::DepthVertex},
                     {shaders::Skin, shaders::DepthFragment}),
-      _surfaceShaders({shaders::WorldTransform, shaders::SkinVertex, shaders::SurfaceVertex},
-                      {shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
+      _surfaceShaders({shaders::WorldTransform, shaders::SkinVertex, shaders::Ambient, shaders::SurfaceVertex},
+                      {shaders::Sky, shaders::Light, shaders::Skin, shaders::Ambient, shaders::SurfaceFragment},
                       isQuick ? shaders::Quick : ""),
       _silhouetteProgram({shaders::WorldTransform, shaders::SilhouetteVertex}, {shaders::SilhouetteFragment}),
       _waterProgram({shaders::WorldTransform, shaders::SkinVertex, shaders::SurfaceVertex},
@@ -41,10 +43,11 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
     const std::string patterned =
         core::Format("{0}#define PATTERNED {1}\n", isQuick ? shaders::Quick : "", PatternRows);
     const auto addFinish = [](std::optional<gl::Program>& program, const std::string& options) {
-        program.emplace(
-            std::initializer_list<const char*>{shaders::WorldTransform, shaders::SkinVertex, shaders::SurfaceVertex},
-            std::initializer_list<const char*>{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
-            options);
+        program.emplace(std::initializer_list<const char*>{shaders::WorldTransform, shaders::SkinVertex,
+                                                           shaders::Ambient, shaders::SurfaceVertex},
+                        std::initializer_list<const char*>{shaders::Sky, shaders::Light, shaders::Skin,
+                                                           shaders::Ambient, shaders::SurfaceFragment},
+                        options);
     };
     addFinish(_surfaceShaders.patterned, patterned);
     addFinish(_surfaceShaders.farAway, patterned + shaders::FarAway);
@@ -88,7 +91,9 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
             glScissor(0, 0, static_cast<GLsizei>(projection.size.x), static_cast<GLsizei>(projection.size.y));
         }
         glClearColor(0, 0, 0, 0);
-        glClear(camera.hasSky ? GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
+        // Depths and stencil share a buffer. Clearing both is faster than clearing one and keeping the other.
+        constexpr GLbitfield Depths = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+        glClear(camera.hasSky ? Depths : Depths | GL_COLOR_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
     }
     // Draws depths first, so that only visible surfaces are lit. In quick mode, lighting hidden surfaces as well costs
@@ -126,6 +131,7 @@ void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, T
                          const SetUp& setUp) {
     const gl::Program* used = nullptr;
     size_t waiting = 0;
+    size_t maxWaiting = FirstCorners;
     const auto find = [](const auto& program) { return program ? &*program : nullptr; };
     // Draws patterned surfaces first: they are mostly walls and floors, and anything hidden behind them then costs
     // less.
@@ -143,8 +149,9 @@ void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, T
             (mesh.isOpen ? glDisable : glEnable)(GL_CULL_FACE);
             Draw(run);
             waiting += mesh.indices.size() * (run.end - run.first);
-            if (_isQuick && waiting > MaxCorners) {
+            if (_isQuick && waiting > maxWaiting) {
                 waiting = 0;
+                maxWaiting *= PartGrowth;
                 glFlush();
             }
         }

@@ -127,6 +127,22 @@ out vec4 result;
 void main() { result = color; }
 )";
 
+/// The ambient light of the sky and of nearby lamps, which depends on where a surface faces.
+inline constexpr const char* Ambient = R"(
+uniform vec4 otherLightPlace; // scale and offset that map world positions to the first section of `otherLight`
+uniform float upperStorey;
+vec3 SkyLight(vec3 normal) {
+    return mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), normal.y * 0.5 + 0.5) * (1.0 + 0.12 * normal.x);
+}
+float LampLight(vec3 normal) { return 0.9 + 1.1 * (normal.y * 0.5 + 0.5) + 0.2 * normal.x; }
+/// Returns a position's place in the lower storey of `otherLight`.
+vec2 LampPlace(vec3 position, vec3 normal) {
+    return position.xz * otherLightPlace.xy + otherLightPlace.zw + vec2(0.0, normal.y < -0.7 ? 0.25 : 0.0);
+}
+/// Keeps steps and their risers distinguishable in any light.
+float ShadeOf(vec3 normal) { return 0.88 + 0.12 * normal.y; }
+)";
+
 inline constexpr const char* SurfaceVertex = R"(
 layout(location = 6) in vec4 color;
 layout(location = 7) in vec2 look;
@@ -134,12 +150,27 @@ layout(location = 10) in vec4 paint;
 uniform mat4 viewProjection;
 uniform mat4 shadowMatrix;
 invariant gl_Position; // must give the same depths as DepthVertex
-out vec3 worldPosition;
-out vec3 worldNormal;
 out vec3 shadowPlace;
 flat out vec4 surfaceColor;
 flat out vec2 surfaceLook;
 #ifdef PATTERNED
+// Patterned surfaces are flat, and never seen from behind. What depends on where they face is the same for all their
+// pixels, so it is calculated here.
+uniform vec3 eye;
+uniform vec3 toSun;
+uniform vec3 sunlight;
+out vec3 fromEye;
+flat out vec4 faceSun;   // w: dot product of the normal and `fromEye`
+flat out vec4 faceSky;   // w: share of the lamps' light
+flat out vec3 lampPlace; // xy: the eye's place in `otherLight`; z: height of the upper storey above the eye
+void PassFace(vec3 position, vec3 normal) {
+    fromEye = position - eye;
+    faceSun = vec4(sunlight * (1.55 * max(dot(normal, toSun), 0.0)), dot(normal, fromEye));
+    faceSky = vec4(SkyLight(normal), LampLight(normal));
+    vec3 at = eye + 0.3 * normal; // in front of the wall, not inside it
+    lampPlace = vec3(LampPlace(at, normal), upperStorey - at.y);
+    surfaceColor.rgb *= surfaceColor.rgb * ShadeOf(normal);
+}
 uniform vec4 patterns[PATTERNED]; // five vectors for each pattern
 out vec2 cellPlace;
 flat out vec4 cellLines; // line widths, then their softness, in cells
@@ -176,23 +207,30 @@ void PassPattern() {
     grainSpots = vec4(cell / spots.xy, spots.zw);
 }
 #else
+out vec3 worldPosition;
+out vec3 worldNormal;
+void PassFace(vec3 position, vec3 normal) {
+    worldPosition = position;
+    worldNormal = normal;
+}
 void PassPattern() {}
 #endif
 void main() {
     PassSkin();
     PassPattern();
-    worldPosition = ToWorld(position);
+    vec3 place = ToWorld(position);
     vec3 x = vec3(row0.x, row1.x, row2.x), y = vec3(row0.y, row1.y, row2.y), z = vec3(row0.z, row1.z, row2.z);
     vec3 unscaled = normal / max(vec3(dot(x, x), dot(y, y), dot(z, z)), vec3(1e-12));
-    worldNormal = normalize(mat3(x, y, z) * unscaled);
-    shadowPlace = (shadowMatrix * vec4(worldPosition + worldNormal * 0.05, 1.0)).xyz * 0.5 + 0.5;
+    vec3 facing = normalize(mat3(x, y, z) * unscaled);
+    shadowPlace = (shadowMatrix * vec4(place + facing * 0.05, 1.0)).xyz * 0.5 + 0.5;
     surfaceColor = vec4(color.rgb * paint.rgb, color.a);
+    PassFace(place, facing);
 #ifdef PATTERNED
     surfaceLook = look;
 #else
     surfaceLook = vec2(look.x, max(look.y, paint.a));
 #endif
-    gl_Position = viewProjection * vec4(worldPosition, 1.0);
+    gl_Position = viewProjection * vec4(place, 1.0);
 }
 )";
 
@@ -214,8 +252,15 @@ vec3 ToScreen(vec3 light) {
 )";
 
 inline constexpr const char* Light = R"(
+#ifdef PATTERNED
+in vec3 fromEye;
+flat in vec4 faceSun;
+flat in vec4 faceSky;
+flat in vec3 lampPlace;
+#else
 in vec3 worldPosition;
 in vec3 worldNormal;
+#endif
 in vec3 shadowPlace;
 flat in vec4 surfaceColor;
 flat in vec2 surfaceLook;
@@ -256,26 +301,7 @@ vec3 Haze(vec3 light, float distance) {
 )";
 
 inline constexpr const char* SurfaceFragment = R"(
-#ifndef FAR_AWAY
 uniform sampler2D otherLight;
-uniform vec4 otherLightPlace; // scale and offset that map world positions to the first section of `otherLight`
-uniform float upperStorey;
-#endif
-
-/// Returns the ambient light of the sky and of nearby lamps.
-vec3 Ambient(vec3 normal) {
-    float up = normal.y * 0.5 + 0.5;
-    vec3 sky = mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), up) * (1.0 + 0.12 * normal.x);
-#ifdef FAR_AWAY
-    return sky;
-#else
-    vec3 at = worldPosition + 0.3 * normal; // in front of the wall, not inside it
-    vec2 place = at.xz * otherLightPlace.xy + otherLightPlace.zw;
-    place.y += (at.y > upperStorey ? 0.5 : 0.0) + (normal.y < -0.7 ? 0.25 : 0.0);
-    vec4 here = texture(otherLight, place);
-    return sky * here.a + here.rgb * (0.9 + 1.1 * up + 0.2 * normal.x);
-#endif
-}
 
 #ifdef PATTERNED
 in vec2 cellPlace;
@@ -324,40 +350,54 @@ vec3 WithPattern(vec3 color) {
     tone += Grain(pixel, inCell, chance);
     return color * ((1.0 - cellShades.x * max(lines.x, lines.y)) * (1.0 + tone) * (1.0 - Frame(sharp)));
 }
-#else
-vec3 WithPattern(vec3 color) { return color; }
 #endif
 
+/// Returns the colour on the screen. `facing` is the cosine of the angle between the normal and the line from the eye.
+vec3 Seen(vec3 color, vec3 light, float facing, float ember, float distance) {
+    float edge = 1.0 + facing;
+    light = color * light + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
+    light = mix(light, color * 1.6, surfaceLook.y);
+    light += vec3(2.2, 0.9, 0.25) * ember;
+    return ToScreen(Haze(light, distance));
+}
+
+#ifdef PATTERNED
+void main() {
+    float square = dot(fromEye, fromEye);
+    float nearness = inversesqrt(square);
+#ifdef FAR_AWAY
+    vec3 ambient = faceSky.rgb;
+#else
+    float storey = fromEye.y > lampPlace.z ? 0.5 : 0.0;
+    vec4 here = texture(otherLight, fromEye.xz * otherLightPlace.xy + lampPlace.xy + vec2(0.0, storey));
+    vec3 ambient = faceSky.rgb * here.a + here.rgb * faceSky.a;
+#endif
+    vec3 light = ambient + faceSun.rgb * SunReaching();
+    vec3 color = WithPattern(surfaceColor.rgb);
+    result = vec4(Seen(color, light, faceSun.a * nearness, 0.0, square * nearness), surfaceColor.a);
+}
+#else
 void main() {
     vec3 fromEye = worldPosition - eye;
-    float nearness = inversesqrt(dot(fromEye, fromEye));
-    float distance = dot(fromEye, fromEye) * nearness;
-#ifdef PATTERNED
-    vec3 normal = worldNormal; // patterned surfaces are flat, and never seen from behind
-#else
+    float square = dot(fromEye, fromEye);
+    float nearness = inversesqrt(square);
     vec3 normal = normalize(worldNormal);
     normal = dot(normal, fromEye) > 0.0 ? -normal : normal;
-#endif
     float ember;
     vec4 own = surfaceColor * SkinColor(ember);
 #ifdef TEXTURED
     if (surfaceColor.a == 1.0 && own.a < 0.5) discard;
 #endif
-    vec3 color = WithPattern(own.rgb * own.rgb);
-
-    float sun = max(dot(normal, toSun), 0.0) * SunReaching();
-    color *= 0.88 + 0.12 * normal.y; // keeps steps and their risers distinguishable in any light
-    float edge = 1.0 + dot(normal, fromEye) * nearness;
-    vec3 light = color * (Ambient(normal) + sunlight * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
-    light = mix(light, color * 1.6, surfaceLook.y);
-    light += vec3(2.2, 0.9, 0.25) * ember;
-#ifdef PATTERNED
-    result = vec4(ToScreen(Haze(light, distance)), own.a);
-#else
-    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0; // 2 is Pattern::Film
-    result = vec4(ToScreen(Haze(light, distance)), mix(own.a, 1.0, thickness));
-#endif
+    vec3 at = worldPosition + 0.3 * normal; // in front of the wall, not inside it
+    vec4 here = texture(otherLight, LampPlace(at, normal) + vec2(0.0, at.y > upperStorey ? 0.5 : 0.0));
+    vec3 light = SkyLight(normal) * here.a + here.rgb * LampLight(normal);
+    light += sunlight * 1.55 * max(dot(normal, toSun), 0.0) * SunReaching();
+    float facing = dot(normal, fromEye) * nearness;
+    float thickness = surfaceLook.x == 2.0 ? 0.9 * (1.0 + facing) * (1.0 + facing) : 0.0; // 2 is Pattern::Film
+    result = vec4(Seen(own.rgb * own.rgb * ShadeOf(normal), light, facing, ember, square * nearness),
+                  mix(own.a, 1.0, thickness));
 }
+#endif
 )";
 
 inline constexpr const char* WaterFragment = R"(
