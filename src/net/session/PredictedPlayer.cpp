@@ -89,7 +89,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
     if (answered > _clock.TimeStamp()) { // the match has started since then and reset its clock
         return;
     }
-    while (!_moments.empty() && _moments.front().TimeStamp < answered - TeleportMilliseconds) {
+    while (!_moments.empty() && _moments.front().TimeStamp + TeleportMilliseconds < answered) {
         _moments.pop_front();
     }
     // The answered input is older than all remembered ones, so the round trip has become longer. Updating `_roundTrip`
