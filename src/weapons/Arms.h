@@ -117,6 +117,8 @@ public:
     virtual void QuickAttack(core::EntityId playerId) = 0;
     /// Whether QuickAttack has an effect, because the player's hands aren't busy.
     virtual bool CanQuickAttack(core::EntityId playerId) const = 0;
+    /// Whether the player can start or stop aiming. While they reload, that takes effect afterwards.
+    virtual bool CanAim(core::EntityId playerId) const = 0;
     virtual bool IsAttackState(core::EntityId playerId) const = 0;
     virtual bool IsReloadingState(core::EntityId playerId) const = 0;
     virtual bool TryToSelectNextWeapon(core::EntityId playerId) = 0;

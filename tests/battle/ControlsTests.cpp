@@ -104,6 +104,20 @@ TEST(Controls, StopAimingWhenTheMatchEnds) {
     EXPECT_FALSE(hands.IsAiming(match.self));
 }
 
+TEST(Controls, ReloadDuringAMeleeAttackEvenIfTheAimButtonIsHeld) {
+    ControlledMatch match;
+    const auto& arms = match.Of<weapons::ArmsContext>(match.self);
+    arms.Weapon->WeaponInstance->MagazineAmount = 1;
+    match.host.Input().CaptureMouse(true);
+    match.host.Input().SetKey(Key::MouseRight, true);
+    match.Play(0.5);
+    match.Hold(Key::C, 0.05);
+    match.Play(0.05);
+    ASSERT_TRUE(arms.IsQuickAttacking);
+    match.Hold(Key::R, 0.05);
+    EXPECT_EQ(arms.CurrentState, weapons::EArmsState::Reloading);
+}
+
 TEST(Controls, RespondToTouchTheSameWayAtAnyFrameRate) {
     constexpr Vector2 Free{700, 500};    // an area that is only used to look around
     constexpr Vector2 Fire{1078, 182};   // the fire button

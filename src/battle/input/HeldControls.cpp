@@ -60,7 +60,7 @@ void HeldControls::Aim() {
     const core::EntityId self = _localPlayer.EntityId();
     const weapons::Weapon* weapon = _weapons.TryGet(self);
     const bool hasSights = weapon && weapon->WeaponInstance && !IsMeleeOrFists(weapon->WeaponInstance.get());
-    if (_wantsAim && hasSights && weapon->WasAiming != *_wantsAim && !_arms.IsWeaponSelectionState(self) &&
+    if (_wantsAim && hasSights && weapon->WasAiming != *_wantsAim && _arms.CanAim(self) &&
         ShouldRequest(_aimRequest, *_wantsAim)) {
         _controls.Send(EInputCommand::Aim, *_wantsAim ? 1 : 0);
     }

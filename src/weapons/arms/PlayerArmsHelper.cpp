@@ -59,6 +59,13 @@ bool PlayerArmsHelper::CanQuickAttack(core::EntityId playerId) const {
     return !Of(playerId).IsQuickAttacking && !IsReloadingState(playerId) && !IsWeaponSelectionState(playerId);
 }
 
+bool PlayerArmsHelper::CanAim(core::EntityId playerId) const {
+    using enum EArmsState;
+    const ArmsContext& arms = Of(playerId);
+    const EArmsState state = arms.CurrentState;
+    return !arms.IsQuickAttacking && (state == Armed || state == Attack || state == OutOfAmmo || state == Reloading);
+}
+
 bool PlayerArmsHelper::IsAttackState(core::EntityId playerId) const {
     return Of(playerId).CurrentState == EArmsState::Attack;
 }

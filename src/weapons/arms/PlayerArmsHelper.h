@@ -19,6 +19,7 @@ public:
     void PrepareReportedAttack(core::EntityId playerId, int32_t number) override;
     void QuickAttack(core::EntityId playerId) override;
     bool CanQuickAttack(core::EntityId playerId) const override;
+    bool CanAim(core::EntityId playerId) const override;
     bool IsAttackState(core::EntityId playerId) const override;
     bool IsReloadingState(core::EntityId playerId) const override;
     bool TryToSelectNextWeapon(core::EntityId playerId) override;
