@@ -999,7 +999,7 @@ public:
     }
 
     /// Sends a command of the next frame, or of a later one.
-    void Send(players::EInputCommand command, int32_t argument = 0, int framesAhead = 0) {
+    void Send(players::EInputCommand command, int32_t argument = 0, float framesAhead = 0) {
         EXPECT_TRUE(_input.Receive({.TimeStamp = TimeOf(_sent + framesAhead),
                                     .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(command),
                                                                        .InputCommandArg = argument}}));
@@ -1011,7 +1011,8 @@ public:
         if (runs) {
             keys.MoveInput = {0, 1};
         }
-        EXPECT_TRUE(_input.Receive({.TimeStamp = TimeOf(_sent++), .PlayerInput = keys}));
+        _sent += steps;
+        EXPECT_TRUE(_input.Receive({.TimeStamp = TimeOf(_sent - 1), .PlayerInput = keys}));
     }
     void LoseFrame() { ++_sent; }
     void DieWithNextShot() {
@@ -1037,21 +1038,28 @@ public:
     }
     bool CanSprint() { return Abilities().CanSprint(_player); }
     bool IsSprinting() { return Abilities().IsAbilityActive(_player); }
-    bool IsJumping() {
-        return _match.Get<core::EntitiesContext>().Get<players::CharacterContext>(_player)->CurrentState ==
-               players::ECharacterState::Jumping;
-    }
+    bool IsJumping() { return IsIn(players::ECharacterState::Jumping); }
+    bool IsFlying() { return IsIn(players::ECharacterState::JetpackFlying); }
+    bool IsAiming() { return Hands().Weapon->WasAiming; }
+    bool IsReloading() { return Hands().CurrentState == weapons::EArmsState::Reloading; }
+    bool IsReady() { return Hands().CurrentState == weapons::EArmsState::Armed; }
     int Shots() const { return _shots; }
     /// Returns the number of frames that have been sent, but haven't been applied.
-    int FramesBehind() { return _sent - 1 - static_cast<int>(std::lround(float(AnsweredFrame()) / (1000 * Step))); }
+    int FramesBehind() { return static_cast<int>(std::lround(_sent - 1 - float(AnsweredFrame()) / (1000 * Step))); }
     /// Returns the number that determines the random numbers of the next shot.
     int NextNumber() { return *_match.Get<core::EntitiesContext>().Get<weapons::Weapon>(_player)->AttackCount + 1; }
 
 private:
     static constexpr float Step = match::StandaloneMatch::FrameSeconds;
 
-    static int32_t TimeOf(int frame) { return static_cast<int32_t>(std::lround(1000 * Step * float(frame))); }
+    static int32_t TimeOf(float frame) { return static_cast<int32_t>(std::lround(1000 * Step * frame)); }
     inventory::IKineticAbilitiesController& Abilities() { return _match.Get<inventory::IKineticAbilitiesController>(); }
+    const weapons::ArmsContext& Hands() {
+        return *_match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(_player);
+    }
+    bool IsIn(players::ECharacterState state) {
+        return _match.Get<core::EntitiesContext>().Get<players::CharacterContext>(_player)->CurrentState == state;
+    }
 
     OnlineMatch _match{[] {
                            players::MatchInfo info = match::StandaloneMatch::DefaultMatch();
@@ -1063,7 +1071,7 @@ private:
     const core::Vector3& _place = _match.Get<core::EntitiesContext>().Get<physics::PhysTransform>(_player)->Position();
     core::Vector3 _start = _place;
     ClientInput _input;
-    int _sent = 100;
+    float _sent = 100; // the number of the next frame, if it is as long as a step
     int _shots = 0;
     core::Lifetime _lifetime;
     core::Lifetime _lifeEnd;
@@ -1201,6 +1209,91 @@ TEST(ClientInput, FinishesAShotBeforeTheNextCommandForTheHands) {
         runner.Stand(30);
         EXPECT_EQ(runner.Shots(), command == QuickAttack ? 3 : 2) << static_cast<int>(command);
     }
+}
+
+/// On the player's own screen, the previous action ends a little earlier.
+TEST(ClientInput, CommandsForTheHandsWaitUntilThePreviousActionHasEnded) {
+    using enum players::EInputCommand;
+    const struct {
+        players::EInputCommand previous;
+        players::EInputCommand next;
+        bool (Runner::*hasBegun)();
+    } cases[] = {{ChangeWeapon, Aim, &Runner::IsAiming},
+                 {QuickAttack, Aim, &Runner::IsAiming},
+                 {ChangeWeapon, Reload, &Runner::IsReloading}};
+    for (const auto& test : cases) {
+        const auto begin = [&](Runner& runner) {
+            runner.Stand(60);                            // until the weapon is ready
+            for (int weapon = 0; weapon < 2; ++weapon) { // uses up a round of each, so that both can be reloaded
+                runner.SendAttack(weapon + 1);
+                runner.Stand(20);
+                runner.Send(ChangeWeapon);
+                runner.Stand(60);
+            }
+            runner.Send(test.previous);
+            runner.Stand(3);
+        };
+        int frames = 0;
+        for (Runner runner; frames == 0 || !runner.IsReady(); ++frames) {
+            frames == 0 ? begin(runner) : runner.Stand(1);
+        }
+        for (const int framesEarly : {1, 3, 10}) {
+            Runner runner;
+            begin(runner);
+            runner.Stand(frames - framesEarly);
+            runner.Send(test.next, 1);
+            runner.Stand(framesEarly + 3);
+            EXPECT_TRUE((runner.*test.hasBegun)())
+                << core::Format("{0} {1} frames before the end of {2}", test.next, framesEarly, test.previous);
+        }
+    }
+}
+
+TEST(ClientInput, StartsAFlightRightAfterASprintEvenIfBothBelongToOneStep) {
+    using enum players::EInputCommand;
+    constexpr float Short = 1 / 3.0f; // steps per frame
+    constexpr float OfShortFrame = Short - 1;
+    Runner runner;
+    runner.Send(SelectKineticAbility);
+    for (int frame = 0; frame < 100 && !runner.IsSprinting(); ++frame) {
+        if (runner.CanSprint()) {
+            runner.Send(KineticAbilityActivate);
+        }
+        runner.SendFrame(true);
+        runner.Advance();
+    }
+    ASSERT_TRUE(runner.IsSprinting());
+    runner.Send(KineticAbilityDeactivate, 0, OfShortFrame);
+    runner.SendFrame(true, Short);
+    runner.Send(SelectKineticAbility, 1, OfShortFrame);
+    runner.Send(KineticAbilityActivate, 0, OfShortFrame);
+    for (int step = 0; step < 5; ++step) {
+        runner.SendFrame(true, Short);
+        runner.SendFrame(true, Short);
+        runner.Advance();
+        runner.SendFrame(true, Short);
+    }
+    EXPECT_TRUE(runner.IsFlying());
+}
+
+TEST(ClientInput, JumpsWhileTheThirdPersonCameraMovesInEveryFrame) {
+    constexpr int FramesPerStep = 5;
+    Runner runner;
+    const auto step = [&](bool jumps) {
+        for (int i = 0; i < FramesPerStep; ++i) {
+            runner.Send(players::EInputCommand::SetViewOffset, players::PackViewOffset({0.01f * float(i), 0.2f}));
+        }
+        if (jumps) {
+            runner.Send(players::EInputCommand::Jump);
+        }
+        runner.Stand(1);
+    };
+    for (int i = 0; i < 60; ++i) {
+        step(false);
+    }
+    step(true);
+    step(false);
+    EXPECT_TRUE(runner.IsJumping());
 }
 
 TEST(ClientInput, ShotsInterruptReloadsAsEarlyAsOnThePlayersScreen) {

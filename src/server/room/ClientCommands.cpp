@@ -10,48 +10,85 @@ namespace server {
 using players::EInputCommand;
 
 void ClientCommands::Add(const Command& command) {
-    if (_limit.Take()) { // commands above the limit are dropped
+    if (command.kind == EInputCommand::SetViewOffset) {
+        _view = command;
+    } else if (_limit.Take()) { // commands above the limit are dropped
         _waiting.push_back(command);
     }
 }
 
-/// Whether the command is for the player's hands, which accept only one at a time.
-static bool NeedsHands(EInputCommand command) {
+namespace {
+
+/// The part of the player's body that executes a command. It accepts only one at a time.
+enum class EBodyPart { None, Hands, Feet };
+
+EBodyPart PartFor(EInputCommand command) {
     using enum EInputCommand;
-    return command == QuickAttack || command == Aim || command == Reload || command == ChangeWeapon ||
-           command == UseActiveAbility || command == UseConsumable || command == ThrowWeaponAway ||
-           command == PickUpFists;
+    switch (command) {
+    case QuickAttack:
+    case Aim:
+    case Reload:
+    case ChangeWeapon:
+    case UseActiveAbility:
+    case UseConsumable:
+    case ThrowWeaponAway:
+    case PickUpFists:
+        return EBodyPart::Hands;
+    case Jump:
+    case KineticAbilityActivate:
+    case KineticAbilityDeactivate:
+    case SelectKineticAbility:
+        return EBodyPart::Feet;
+    default:
+        return EBodyPart::None;
+    }
 }
 
 /// Whether the cooldown of the player's ability ends in a moment. On the player's own screen, it has ended already.
-static bool IsNearlyReady(core::Container& match, core::EntityId player) {
+bool IsNearlyReady(core::Container& match, core::EntityId player) {
     constexpr float Moment = 0.1f; // seconds
     const auto* ability = match.Get<core::EntitiesContext>().TryGet<inventory::ActiveAbility>(player);
     return ability && ability->State == inventory::EAbilityState::Cooldown && ability->StateTimer < Moment;
 }
 
+/// Whether the player can't execute the command yet. On the player's own screen, the previous action ends a little
+/// earlier.
+bool IsTooEarly(core::Container& match, core::EntityId player, EInputCommand command) {
+    const auto& arms = match.Get<weapons::IPlayerArmsHelper>();
+    using enum EInputCommand;
+    switch (command) {
+    case QuickAttack:
+        return !arms.CanQuickAttack(player);
+    case Aim:
+        return !arms.CanAim(player);
+    case Reload:
+        return arms.IsWeaponSelectionState(player);
+    case UseActiveAbility:
+        return IsNearlyReady(match, player);
+    default:
+        return false;
+    }
+}
+
+} // namespace
+
 void ClientCommands::Apply(core::Container& match, const players::CharacterContext& player, int32_t frame,
                            std::optional<int32_t> nextAttack, float stepSeconds) {
-    constexpr float MaxSeconds = 0.1f; // in case the frame is lost
+    constexpr float MaxSeconds = 0.25f; // as long as attacks; the same for all commands, so that they stay in order
     _limit.Refill(stepSeconds);
     Repeat(match, player, stepSeconds);
-    std::optional<int32_t> handsFrame; // whose commands for the hands are executed in this step
+    if (_view) {
+        Execute(match, player, *std::exchange(_view, {}));
+    }
+    std::map<EBodyPart, int32_t> frames; // whose commands each part of the body executes in this step
     for (Command& command : std::exchange(_waiting, {})) {
         command.waitedSeconds += stepSeconds;
-        bool mustWait = command.timeStamp > frame;
-        if (NeedsHands(command.kind)) {
-            const bool isAfterAttack = nextAttack && *nextAttack < command.timeStamp;
-            // On the player's own screen, the previous action ends a little earlier.
-            const auto& arms = match.Get<weapons::IPlayerArmsHelper>();
-            const core::EntityId id = player.Player->EntityId;
-            const bool canAim = !arms.IsWeaponSelectionState(id) &&
-                                !match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(id)->IsQuickAttacking;
-            const bool isTooEarly = (command.kind == EInputCommand::QuickAttack && !arms.CanQuickAttack(id)) ||
-                                    (command.kind == EInputCommand::Aim && !canAim) ||
-                                    (command.kind == EInputCommand::UseActiveAbility && IsNearlyReady(match, id));
-            mustWait |= isAfterAttack || isTooEarly || handsFrame.value_or(command.timeStamp) != command.timeStamp;
-            handsFrame = handsFrame.value_or(command.timeStamp);
-        }
+        const EBodyPart part = PartFor(command.kind);
+        const int32_t current = frames.try_emplace(part, command.timeStamp).first->second;
+        const bool isAfterOther = part != EBodyPart::None && current != command.timeStamp;
+        const bool isAfterAttack = part == EBodyPart::Hands && nextAttack && *nextAttack < command.timeStamp;
+        const bool mustWait = command.timeStamp > frame || isAfterOther || isAfterAttack ||
+                              IsTooEarly(match, player.Player->EntityId, command.kind);
         if (mustWait && command.waitedSeconds < MaxSeconds) {
             _waiting.push_back(command);
         } else {

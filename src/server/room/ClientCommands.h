@@ -9,8 +9,9 @@
 namespace server {
 
 /// A client's commands, except for attacks. Each waits for the movement before it, so that players jump and sprint
-/// where they do on their own screens. The start of a jump, sprint or flight is repeated for a moment, because players
-/// may land, or be fast enough to sprint, a step later than on their own screens.
+/// where they do on their own screens. The player's hands and feet execute the commands of one frame per step. The
+/// start of a jump, sprint or flight is repeated for a moment, because players may land, or be fast enough to sprint, a
+/// step later than on their own screens.
 class ClientCommands final {
 public:
     struct Command {
@@ -32,7 +33,8 @@ private:
     void Repeat(core::Container& match, const players::CharacterContext& player, float stepSeconds);
 
     std::vector<Command> _waiting;
-    RateLimiter _limit{100, 100};  // a moving third-person camera sends its position in many frames
+    RateLimiter _limit{100, 100};
+    std::optional<Command> _view;  // the latest position of the third-person camera, which can move in every frame
     Command _repeated;             // the latest start of a jump, sprint or flight, until it has taken effect
     bool _isWaitingToLand = false; // from the previous jump, before the repeated one can begin
 };
