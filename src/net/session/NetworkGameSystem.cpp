@@ -142,8 +142,9 @@ void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::Unproc
 void NetworkGameSystem::SendCommands() {
     const core::EntityId player = _localPlayer.EntityId();
     for (const players::UnprocessedPlayerInputRudp& command : std::exchange(_commands, {})) {
-        if (_attacks.DecidesOn(command.InputCommand)) {
-            continue; // SendAttack sends the result
+        // Instead of commands that decide when the player attacks, SendAttack sends the result.
+        if (_attacks.DecidesOn(command.InputCommand) || _self.HasFailed(command.InputCommand)) {
+            continue;
         }
         PlayerInputDto input = ToDto(command);
         input.isReable = true;

@@ -6,6 +6,7 @@
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
+#include "players/movement/CharacterContext.h"
 #include "players/movement/GroundTester.h"
 
 #include <algorithm>
@@ -40,7 +41,30 @@ bool PredictedPlayer::ControlsLook() const {
 }
 
 bool PredictedPlayer::Ignores(EInputCommand command) const {
-    return IsPredicted() && command == EInputCommand::QuickAttack && !_arms.CanQuickAttack(_localPlayer.EntityId());
+    if (!IsPredicted()) {
+        return false;
+    }
+    using enum EInputCommand;
+    const core::EntityId self = _localPlayer.EntityId();
+    switch (command) {
+    case QuickAttack:
+        return !_arms.CanQuickAttack(self);
+    case Aim:
+        return !_arms.CanAim(self);
+    case Reload:
+        return _arms.IsWeaponSelectionState(self);
+    default:
+        return false;
+    }
+}
+
+bool PredictedPlayer::HasFailed(EInputCommand command) const {
+    using enum players::ECharacterState;
+    if (!IsPredicted() || command != EInputCommand::KineticAbilityActivate) {
+        return false;
+    }
+    const auto state = _entities.Get<players::CharacterContext>(_localPlayer.EntityId())->CurrentState;
+    return state != Sprint && state != JetpackFlying;
 }
 
 void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {

@@ -41,6 +41,9 @@ public:
     /// Whether a command that the player gives now has no effect on this device, because their hands are busy. The
     /// server might be able to execute it by the time it arrives.
     bool Ignores(players::EInputCommand command) const;
+    /// Whether a command of this frame has had no effect on this device, once the frame's commands have been executed.
+    /// While players hold the key for the jetpack, they request it in every frame, even if they are exhausted.
+    bool HasFailed(players::EInputCommand command) const;
 
     /// Remembers the player's position and view direction for this frame's input, and stores in `input` how far the
     /// view has turned since the previous one.
