@@ -44,6 +44,12 @@ struct Weapon {
     std::optional<core::RandomProvider> ShotRandom; // of the latest shot; nullopt if it used the match's numbers
     // Attacks on this device that the server hasn't reported yet; their rounds are still in the magazine.
     int32_t UnreportedAttacks = 0;
+
+    /// Whether the player has fired every round in the magazine, but the server hasn't reported all of them yet.
+    bool HasFiredLastRound() const {
+        return WeaponInstance && WeaponInstance->MagazineAmount > 0 &&
+               WeaponInstance->MagazineAmount <= UnreportedAttacks;
+    }
 };
 
 /// Returns the random numbers for a player's latest shot.

@@ -35,7 +35,13 @@ void PredictedAttacks::Update(const PlayerClientDataDto& aim) {
         !_self.HasRecentCommand({EInputCommand::Aim, EInputCommand::ChangeWeapon})) {
         _uncounted = 0; // the magazine hasn't changed, e.g. because the player holds a melee weapon
     }
-    weapon.UnreportedAttacks = static_cast<int32_t>(_unreported.size()) + _uncounted;
+    CountUnreported();
+}
+
+void PredictedAttacks::CountUnreported() {
+    if (auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId())) {
+        weapon->UnreportedAttacks = static_cast<int32_t>(_unreported.size()) + _uncounted;
+    }
 }
 
 void PredictedAttacks::OnRecord(const EntityRecord& record) {

@@ -30,9 +30,14 @@ public:
     void OnRecord(const EntityRecord& record);
     /// Must be called when the player's magazine has been received: it no longer contains the rounds of reported
     /// attacks.
-    void OnMagazineApplied() { _uncounted = 0; }
+    void OnMagazineApplied() {
+        _uncounted = 0;
+        CountUnreported();
+    }
 
 private:
+    void CountUnreported();
+
     const core::EntitiesContext& _entities;
     const players::ILocalPlayerProvider& _localPlayer;
     const core::ITimeStampProvider& _clock;

@@ -22,6 +22,10 @@ bool WantsFreeHands(const ArmsContext& context) {
     return NeedsFreeHands(context.Command) || HoldsRemovedWeapon(context);
 }
 
+bool IsMagazineEmpty(const Weapon& hands) {
+    return !HasAmmoInMagazine(hands.WeaponInstance.get()) || hands.HasFiredLastRound();
+}
+
 template <class TSignal>
 void FireSignal(players::IPlayerBus& bus, const ArmsContext& context) {
     bus.Fire(TSignal{{context.PlayerId, context.Weapon->WeaponInstance}});
@@ -164,11 +168,11 @@ EArmsState ArmedState::Update(ArmsContext& context, float deltaTime) {
 
 EArmsState ArmedState::UpdateIdle(ArmsContext& context, bool isSprinting, float deltaTime) {
     const bool isIdle = IsPauseOver(context, deltaTime);
-    const WeaponInstance& weapon = *context.Weapon->WeaponInstance;
-    if (!HasAmmoInMagazine(&weapon)) {
+    if (IsMagazineEmpty(*context.Weapon)) {
         // The server reports when replicated players reload: only after the pause that follows the last shot.
-        return _network.IsSimulationEnabled(context.PlayerId) && _weapons.CanReload(weapon) ? EArmsState::Reloading
-                                                                                            : Id();
+        const bool reloads =
+            _network.IsSimulationEnabled(context.PlayerId) && _weapons.CanReloadInHand(*context.Weapon);
+        return reloads ? EArmsState::Reloading : Id();
     }
     if (isIdle) {
         if (!isSprinting) {
@@ -243,8 +247,7 @@ EArmsState AttackState::ContinueAttack(ArmsContext& context, float deltaTime) {
     if (context.Command == EArmsCommand::Attack || weapon.AttackStrategy->ShootingNeedToComplete(context)) {
         return weapon.AttackStrategy->NextAttack(context) ? Id() : context.PreviousState;
     }
-    const bool mustReload =
-        !HasAmmoInMagazine(weapon.WeaponInstance.get()) && weapon.WeaponInstance->MagazineStorage > 0;
+    const bool mustReload = IsMagazineEmpty(weapon) && weapon.WeaponInstance->MagazineStorage > 0;
     return mustReload ? EArmsState::Reloading : context.PreviousState;
 }
 

@@ -25,11 +25,7 @@ ArmsContext& PlayerArmsHelper::Of(core::EntityId playerId) const {
 
 void PlayerArmsHelper::Attack(core::EntityId playerId, bool uninterruptedBurst) {
     ArmsContext& arms = Of(playerId);
-    const auto& gun = arms.Weapon->WeaponInstance;
-    if (gun && gun->MagazineAmount > 0 && gun->MagazineAmount <= arms.Weapon->UnreportedAttacks) {
-        return; // the player has already fired the last round
-    }
-    if (arms.Request(EArmsCommand::Attack)) {
+    if (!arms.Weapon->HasFiredLastRound() && arms.Request(EArmsCommand::Attack)) {
         arms.Weapon->UninterruptedBurst = uninterruptedBurst;
     }
 }
