@@ -360,6 +360,18 @@ TEST(Movement, LetsPlayersStandOnTheEdgeOfAGalleryAndStepOffIt) {
     EXPECT_NEAR(match.Position().y(), 0, 0.02f);
 }
 
+TEST(Movement, EndsAFlightEvenIfThePlayerAimsAtTheSameMoment) {
+    MovementMatch match;
+    match.Place({-16, 0, -25}, 0);
+    StartJetpack(match);
+    match.Play(0.3f);
+    ASSERT_EQ(match.State(), ECharacterState::JetpackFlying);
+    match.Command(EInputCommand::KineticAbilityDeactivate);
+    match.Command(EInputCommand::Aim);
+    match.Play(0.1f);
+    EXPECT_NE(match.State(), ECharacterState::JetpackFlying);
+}
+
 TEST(Movement, ContinuesAfterARespawnBeforeTheBodyHasLanded) {
     MovementMatch match;
     match.Place({-16, 0, -25}, 0);

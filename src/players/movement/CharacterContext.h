@@ -48,12 +48,16 @@ struct CharacterContext {
     std::shared_ptr<AnimatorViewsCollection> Animators;
 
     bool IsActive() const { return IsEnable && IsAlive(*Character); }
-    /// Sets the command for the next update. The end of a sprint doesn't replace a jump, because a jump ends the sprint
-    /// anyway.
+    /// Sets the command for the next update. Players who raise their weapon stop sprinting, but that must not replace
+    /// a jump, which ends the sprint anyway, or the start or end of a flight. During a sprint it comes first, because
+    /// players can't fly until the sprint has ended.
     void Request(ECharacterCommand command) {
-        if (Command != ECharacterCommand::Jump || command != ECharacterCommand::StopSprint) {
-            Command = command;
-        }
+        using enum ECharacterCommand;
+        const bool isSprinting = CurrentState == ECharacterState::Sprint;
+        const bool isFlight = Command == StartJetpack || Command == StopJetpack;
+        const bool isKept = command == StopSprint ? Command == Jump || (isFlight && !isSprinting)
+                                                  : command == StartJetpack && Command == StopSprint && isSprinting;
+        Command = isKept ? Command : command;
     }
 };
 
