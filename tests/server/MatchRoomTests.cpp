@@ -1310,20 +1310,22 @@ TEST(ClientInput, ShotsInterruptReloadsAsEarlyAsOnThePlayersScreen) {
     }
 }
 
-TEST(ClientInput, TheFirstShotCountsEvenIfThePlayerDiedRightAfterTheLastOne) {
-    Runner runner;
-    runner.Stand(60); // until the weapon is ready
-    runner.DieWithNextShot();
-    runner.SendAttack(1);
-    runner.Stand(60);
-    EXPECT_FALSE(runner.IsAlive());
-    for (int i = 0; i < 1000 && !runner.IsAlive(); ++i) {
-        runner.Stand(1);
+TEST(ClientInput, FiresOneShotForTheFirstShotAfterARespawn) {
+    for (const int lostShots : {0, 1}) { // which the player has fired just before dying
+        Runner runner;
+        runner.Stand(60); // until the weapon is ready
+        runner.DieWithNextShot();
+        runner.SendAttack(1);
+        runner.Stand(60);
+        EXPECT_FALSE(runner.IsAlive());
+        for (int i = 0; i < 1000 && !runner.IsAlive(); ++i) {
+            runner.Stand(1);
+        }
+        runner.Stand(60);
+        runner.SendAttack(2 + lostShots);
+        runner.Stand(30);
+        EXPECT_EQ(runner.Shots(), 2) << lostShots;
     }
-    runner.Stand(60);
-    runner.SendAttack(2);
-    runner.Stand(5);
-    EXPECT_EQ(runner.Shots(), 2);
 }
 
 TEST(ClientInput, ShotsAreOnTimeAgainAfterAHiccupWhileTheTriggerIsHeld) {

@@ -20,11 +20,15 @@ bool PredictedAttacks::DecidesOn(EInputCommand command) const {
 }
 
 void PredictedAttacks::Update(const PlayerClientDataDto& aim) {
+    auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     if (!_self.IsPredicted()) {
-        return;
+        if (hands) { // otherwise, a shot from the frame in which the player died would be reported after the respawn
+            _latest.number = hands->AttackCount.value_or(_latest.number);
+        }
+        return _unreported.clear();
     }
     const int32_t now = _clock.TimeStamp();
-    weapons::Weapon& weapon = *_entities.Get<weapons::Weapon>(_localPlayer.EntityId());
+    weapons::Weapon& weapon = *hands;
     weapon.AttackCount = weapon.AttackCount.value_or(_latest.number);
     if (const int32_t count = *weapon.AttackCount - _latest.number; count > 0) {
         _unreported.insert(_unreported.end(), static_cast<size_t>(count), now);

@@ -16,8 +16,10 @@ void ClientTrigger::Add(const Request& request) {
     if (*request.number <= _received) {
         return; // a copy
     }
-    // A message can report several attacks if the client's frame was long, or if earlier messages were lost.
-    for (int32_t number = std::max(_received, *request.number - MaxAttacks); number < *request.number;) {
+    // A message can report several attacks if the client's frame was long, or if earlier messages were lost. After a
+    // respawn, it's only one; otherwise, a shot from the previous life would be fired now.
+    const int32_t most = std::exchange(_isReleased, false) ? 1 : MaxAttacks;
+    for (int32_t number = std::max(_received, *request.number - most); number < *request.number;) {
         _attacks.push_back(request);
         _attacks.back().number = ++number;
     }

@@ -31,10 +31,11 @@ public:
         return _attacks.empty() ? std::nullopt : std::optional(_attacks.front().timeStamp);
     }
 
-    /// Forgets all attacks that haven't begun.
+    /// Forgets all attacks so far, even those that haven't been received.
     void Release() {
         _attacks.clear();
         _trigger = {};
+        _isReleased = true;
     }
 
 private:
@@ -44,6 +45,7 @@ private:
 
     std::deque<Request> _attacks; // that the player has seen, but the match hasn't begun
     int32_t _received = 0;        // number of the latest attack received
+    bool _isReleased = false;     // since that attack
     int32_t _next = 1;            // number of the match's next attack, which determines its random numbers
     bool _isRequested = false;    // whether the last step was asked to begin that attack
     // Numbers that may be skipped; otherwise, clients could choose those they like best. Enough for three seconds of

@@ -2,6 +2,7 @@
 #include "battle/players/BodyView.h"
 #include "bots/AiController.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "weapons/WeaponSignals.h"
 
 #include <gtest/gtest.h>
 
@@ -90,6 +91,34 @@ TEST(Wire, PlayersAppearOnlyWhereTheyHaveBeenSinceTheirRespawn) {
     EXPECT_GT(match.comparisons, 1000);
     EXPECT_LT(match.farthest, 0.5f);
     EXPECT_LT(match.highestRise, 0.3f);
+}
+
+TEST(Wire, ShotsFromThePreviousLifeAreNotFiredAfterARespawn) {
+    constexpr int Lives = 30; // in some of them, the player shoots in the very frame in which they die
+    ConnectedGame match({.delaySeconds = 0.075}, true, 1.003 / 60);
+    match.Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    auto& character = match.There<players::Character>(match.self);
+    const auto isAlive = [&] { return players::IsAlive(character); };
+    int shots = 0; // on the server
+    core::Lifetime lifetime;
+    match.Server().Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+        lifetime, [&](const weapons::WeaponAttackSignal& signal) { shots += signal.PlayerId == match.self; });
+    match.game.Host().Input().CaptureMouse(true);
+    match.Play(1);
+    for (int life = 0; life < Lives; ++life) {
+        const int before = shots;
+        match.game.Host().Input().SetKey(platform::Key::MouseLeft, true);
+        match.Play(0.3 + 0.01 * life);
+        EXPECT_GT(shots, before);
+        match.Server().Get<players::ICharacterController>().SetHealth(match.self, 0);
+        match.Play(0.3);
+        match.game.Host().Input().SetKey(platform::Key::MouseLeft, false);
+        character.RespawnDelay = 0.1f;
+        ASSERT_TRUE(match.Until(isAlive));
+        const int fired = shots;
+        match.Play(0.8);
+        EXPECT_EQ(shots, fired) << "life " << life;
+    }
 }
 
 } // namespace app
