@@ -999,10 +999,12 @@ public:
     }
 
     /// Sends a command of the next frame, or of a later one.
-    void Send(players::EInputCommand command, int32_t argument = 0, float framesAhead = 0) {
+    void Send(players::EInputCommand command, std::optional<int32_t> argument = 0, float framesAhead = 0,
+              std::optional<int32_t> number = {}) {
         EXPECT_TRUE(_input.Receive({.TimeStamp = TimeOf(_sent + framesAhead),
                                     .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(command),
-                                                                       .InputCommandArg = argument}}));
+                                                                       .InputCommandArg = argument},
+                                    .CommandNumber = number}));
     }
     /// Reports an attack that the player's device has simulated.
     void SendAttack(int number) { Send(players::EInputCommand::Attack, number); }
@@ -1247,6 +1249,24 @@ TEST(ClientInput, CommandsForTheHandsWaitUntilThePreviousActionHasEnded) {
                 << core::Format("{0} {1} frames before the end of {2}", test.next, framesEarly, test.previous);
         }
     }
+}
+
+TEST(ClientInput, ExecutesRepeatedCommandsOnceAndInOrder) {
+    using enum players::EInputCommand;
+    const auto isAimingAfter = [](std::initializer_list<int> numbers) { // of requests that start and stop aiming
+        Runner runner;
+        runner.Stand(60); // until the weapon is ready
+        for (const int number : numbers) {
+            runner.Send(Aim, {}, 0, number);
+            runner.Stand(3);
+        }
+        return runner.IsAiming();
+    };
+    EXPECT_TRUE(isAimingAfter({7}));
+    EXPECT_TRUE(isAimingAfter({7, 7, 7, 7}));
+    EXPECT_FALSE(isAimingAfter({7, 8, 7, 8, 8}));
+    EXPECT_TRUE(isAimingAfter({7, 9})) << "the second command is still missing";
+    EXPECT_TRUE(isAimingAfter({7, 9, 8, 9}));
 }
 
 TEST(ClientInput, StartsAFlightRightAfterASprintEvenIfBothBelongToOneStep) {

@@ -38,8 +38,10 @@ struct PlayerInputMessageDtoC2S {
     int32_t TimeStamp = 0; // returned as PlayerStateDto::ClientTimeStamp
     std::optional<PlayerInputDto> PlayerInput;
     std::optional<PlayerClientDataDto> PlayerClientData;
+    // Number of the command in `PlayerInput`, which the client sends several times, in case a message gets lost
+    std::optional<int32_t> CommandNumber;
 };
-BOOST_DESCRIBE_STRUCT(PlayerInputMessageDtoC2S, (), (PlayerId, TimeStamp, PlayerInput, PlayerClientData))
+BOOST_DESCRIBE_STRUCT(PlayerInputMessageDtoC2S, (), (PlayerId, TimeStamp, PlayerInput, PlayerClientData, CommandNumber))
 
 struct PlayerTransformDto {
     std::optional<Vector3Dto> Position;

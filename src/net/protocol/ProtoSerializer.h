@@ -9,7 +9,7 @@ namespace net {
 
 /// Must be the same at both ends, because fields are only identified by their position. Change it whenever a record
 /// changes.
-constexpr uint32_t ProtocolVersion = 0x8B203EAD;
+constexpr uint32_t ProtocolVersion = 0x8B203EAE;
 
 /// Converts messages to bytes and back. Each message is a block with its number and its record.
 class ProtoSerializer final {

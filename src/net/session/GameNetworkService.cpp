@@ -11,6 +11,7 @@ using ProtocolExtensions::ToClient;
 using ProtocolExtensions::ToDto;
 
 void GameNetworkService::OnConnected(Session& session) {
+    _recentCommands.clear();
     session.OnMessageReceived.Subscribe(core::Method<&GameNetworkService::OnMessage>(this));
     session.AddMessageHandler<MatchInfoDtoS2C>(core::Method<&GameNetworkService::OnMatchInfo>(this));
     session.AddMessageHandler<EnterPlayerInfoDtoS2C>(core::Method<&GameNetworkService::OnEnterPlayer>(this));
@@ -131,15 +132,36 @@ void GameNetworkService::SendPlayerInput(int32_t timeStamp, core::EntityId playe
                                          const std::optional<PlayerInputDto>& input,
                                          const std::optional<PlayerClientDataDto>& data) {
     if (CurrentSession()) {
+        if (!input || !input->InputCommand) {
+            RepeatCommands(timeStamp);
+        }
         CurrentSession()->SendMessage(PlayerInputMessageDtoC2S{playerId.Value, timeStamp, input, data});
+    }
+}
+
+/// Sends the latest commands again. If one has been lost, it would otherwise take longer than a round trip until the
+/// network library resends it, and all later commands would have to wait for it.
+void GameNetworkService::RepeatCommands(int32_t now) {
+    constexpr int64_t Milliseconds = 100;
+    std::erase_if(_recentCommands, [now](const PlayerInputMessageDtoC2S& command) {
+        return std::abs(int64_t{now} - command.TimeStamp) > Milliseconds; // the clock is reset when the match starts
+    });
+    for (const PlayerInputMessageDtoC2S& command : _recentCommands) {
+        CurrentSession()->SendMessage(command);
     }
 }
 
 void GameNetworkService::SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input,
                                              const std::optional<PlayerClientDataDto>& data) {
     if (CurrentSession()) {
+        PlayerInputMessageDtoC2S message{playerId.Value, timeStamp, input, data};
+        if (input.InputCommand != static_cast<int32_t>(players::EInputCommand::SetViewOffset)) {
+            // The camera may move in every frame, and only its latest position counts.
+            message.CommandNumber = ++_lastCommand;
+            _recentCommands.push_back(message);
+        }
         // Commands must arrive in order: if a reload overtook the shot before it, the shot would cancel the reload.
-        CurrentSession()->SendReliableMessageOrdered(PlayerInputMessageDtoC2S{playerId.Value, timeStamp, input, data});
+        CurrentSession()->SendReliableMessageOrdered(message);
     }
 }
 

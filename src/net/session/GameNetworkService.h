@@ -56,7 +56,8 @@ public:
     /// Sends the player's movement and view direction, or an attack. The message may get lost.
     virtual void SendPlayerInput(int32_t timeStamp, core::EntityId playerId, const std::optional<PlayerInputDto>& input,
                                  const std::optional<PlayerClientDataDto>& data) = 0;
-    /// Sends a command. All commands arrive, in order.
+    /// Sends a command. All commands arrive, in order. If a message gets lost, the next calls of SendPlayerInput send
+    /// the command again.
     virtual void SendPlayerInputRudp(int32_t timeStamp, core::EntityId playerId, const PlayerInputDto& input,
                                      const std::optional<PlayerClientDataDto>& data) = 0;
     /// Sends a debug command. Only test servers execute them.
@@ -114,6 +115,7 @@ private:
     void OnProof(const ProofDtoA2A& message) { _proof = message; }
     template <class TRecord>
     void OnRecord(const TRecord& message);
+    void RepeatCommands(int32_t now);
 
     core::Event<const players::MatchInfo&> _gameInfo;
     core::Event<const players::EnterPlayerInfo&> _enterPlayer;
@@ -128,6 +130,8 @@ private:
     std::optional<GameServerServerInfoDtoS2C> _serverInfo;
     int32_t _playerId = 0; // the local player in the latest match
     ProofDtoA2A _proof;    // identifies the local player when reconnecting
+    int32_t _lastCommand = 0;
+    std::vector<PlayerInputMessageDtoC2S> _recentCommands;
 };
 
 } // namespace net

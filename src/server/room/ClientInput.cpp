@@ -25,8 +25,7 @@ bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message, bool has
         return false;
     }
     if (input.InputCommand) { // sent separately, without movement or hit boxes
-        return ReceiveCommand(input, message.TimeStamp,
-                              ClientAim::From(message.PlayerClientData.value_or(net::PlayerClientDataDto())));
+        return ReceiveCommand(input, message);
     }
     if (!hasMatchBegun) {
         return true;
@@ -36,8 +35,7 @@ bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message, bool has
     return true;
 }
 
-bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, int32_t timeStamp,
-                                 const std::optional<ClientAim>& aim) {
+bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, const net::PlayerInputMessageDtoC2S& message) {
     using enum EInputCommand;
     const auto kind = static_cast<EInputCommand>(*input.InputCommand);
     const bool isLacking = players::NeedsArgument(kind) && !input.InputCommandArg;
@@ -45,10 +43,11 @@ bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, int32_t timeS
     if (!players::IsCommand(kind) || kind == ActiveAbilityDeactivate || isLacking) {
         return false;
     }
+    const auto aim = ClientAim::From(message.PlayerClientData.value_or(net::PlayerClientDataDto()));
     if (kind == FirePress || kind == Attack) {
-        _trigger.Add({kind, kind == Attack ? input.InputCommandArg : std::nullopt, timeStamp, aim});
+        _trigger.Add({kind, kind == Attack ? input.InputCommandArg : std::nullopt, message.TimeStamp, aim});
     } else {
-        _commands.Add({kind, input.InputCommandArg, timeStamp, aim});
+        _commands.Add({kind, input.InputCommandArg, message.TimeStamp, aim, message.CommandNumber});
     }
     return true;
 }

@@ -23,7 +23,7 @@ public:
     void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;
 
 private:
-    bool ReceiveCommand(const net::PlayerInputDto& input, int32_t timeStamp, const std::optional<ClientAim>& aim);
+    bool ReceiveCommand(const net::PlayerInputDto& input, const net::PlayerInputMessageDtoC2S& message);
 
     ClientMovement _movement;
     ClientCommands _commands;

@@ -236,6 +236,24 @@ TEST(Wire, ShotsCountAfterAShortInterruption) {
     EXPECT_EQ(there.all.size(), 1u);
 }
 
+TEST(Wire, CommandsArriveRightAfterAShortInterruption) {
+    constexpr double Seconds = 0.08;
+    constexpr double MaxSeconds = 0.17; // from the end of the interruption; less than a round trip
+    OnlineDuel duel({.delaySeconds = 0.1}, true);
+    for (int i = 0; i < 5; ++i) {
+        const int32_t before = duel.There<weapons::Weapon>(duel.self).NextWeaponId.Id;
+        const auto hasChanged = [&] { return duel.There<weapons::Weapon>(duel.self).NextWeaponId.Id != before; };
+        duel.players.front()->link.Unplug();
+        duel.Inputs().SetInputCommand(duel.self, EInputCommand::ChangeWeapon);
+        duel.Play(Seconds);
+        duel.players.front()->link.PlugIn();
+        duel.Play(MaxSeconds);
+        EXPECT_TRUE(hasChanged());
+        duel.Play(1);
+        EXPECT_TRUE(hasChanged()) << "the command was executed twice";
+    }
+}
+
 TEST(Wire, PlayersOnSlowMachinesMoveNearlyAsFastAsOthers) {
     OnlineDuel duel({.delaySeconds = 0.025}, true);
     const auto place = [&] { return duel.There<physics::PhysTransform>(duel.self).Position(); };

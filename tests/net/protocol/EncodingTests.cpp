@@ -357,8 +357,8 @@ uint32_t SumOfMessages() {
 } // namespace
 
 TEST(Messages, ChangeOnlyTogetherWithTheProtocolVersion) {
-    constexpr uint32_t Version = 0x8B203EAD;
-    constexpr uint32_t Sum = 0x7E3EA7;
+    constexpr uint32_t Version = 0x8B203EAE;
+    constexpr uint32_t Sum = 0x3F0934C7;
     EXPECT_TRUE(ProtocolVersion == Version && SumOfMessages() == Sum)
         << "Programs with different messages must not connect to each other. After changing a message, increase "
            "ProtocolVersion in "

@@ -24,7 +24,7 @@ TEST(Commands, AreAllListedInTheEnumDescription) {
 
 // A server that doesn't know a command treats players who send it as cheaters.
 TEST(Commands, ChangeOnlyTogetherWithTheProtocolVersion) {
-    constexpr uint32_t Version = 0x8B203EAD;
+    constexpr uint32_t Version = 0x8B203EAE;
     constexpr auto Last = players::EInputCommand::SetViewOffset;
     using Commands = boost::describe::describe_enumerators<players::EInputCommand>;
     EXPECT_TRUE(ProtocolVersion == Version && boost::mp11::mp_back<Commands>::value == Last)
