@@ -1,4 +1,5 @@
 #include "app/Device.h"
+#include "bots/AiController.h"
 #include "core/mediation/EngineEvents.h"
 #include "debugging/DebugInstaller.h"
 #include "inventory/ItemsConst.h"
@@ -31,7 +32,6 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr float LongAfterLeaving = 8; // seconds; players who leave on purpose are replaced by a bot after five
-constexpr float UntilEnemiesAreVulnerable = 5;
 
 /// A server's queue with one match, and a player's game, which can be closed and restarted.
 class OnlineEvening {
@@ -139,6 +139,12 @@ public:
     core::EntityId Self() { return Find<players::ILocalPlayerProvider>()->EntityId(); }
     server::OnlineMatch& Match() { return *_room.Match(); }
     void CloseRoom() { _room.Close("The server is shutting down"); }
+    /// Waits until everyone can be hurt, and stops the bots, which would otherwise kill some enemies first.
+    void AwaitVulnerableEnemies() {
+        constexpr float Seconds = 5;
+        Match().Get<bots::IAiController>().SetLocalIsEnabled(false);
+        Pass(Seconds);
+    }
     /// Brings another player into the running match, which would otherwise end when the first one leaves.
     void AddFriend() {
         _room.TryToAdd();
@@ -235,7 +241,7 @@ TEST(OnlineResult, PaysTheBonusForTheKillThatEndsTheMatch) {
     const Device device;
     OnlineEvening evening;
     const core::EntityId self = evening.EnterMatch();
-    evening.Pass(UntilEnemiesAreVulnerable);
+    evening.AwaitVulnerableEnemies();
     match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
     evening.Match().Get<match::ITimer>().SetTime(0.001f);
     ASSERT_TRUE(evening.Until([&] { return evening.Is(GameOver); }));
@@ -249,7 +255,7 @@ TEST(OnlineResult, IncludesStatsFromBeforeARestart) {
     const Device device;
     OnlineEvening evening;
     const core::EntityId self = evening.EnterMatch();
-    evening.Pass(UntilEnemiesAreVulnerable);
+    evening.AwaitVulnerableEnemies();
     match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
     const auto stats = [&] { return evening.Find<menu::LocalPlayerStats>()->Get(); };
     const int32_t enemies = evening.Match().Get<match::ICommonSettingsHelper>().TeamSize();
@@ -272,7 +278,7 @@ TEST(OnlineResult, OmitsStatsFromBeforeThePlayerLeft) {
     OnlineEvening evening;
     const core::EntityId self = evening.EnterMatch();
     evening.AddFriend();
-    evening.Pass(UntilEnemiesAreVulnerable);
+    evening.AwaitVulnerableEnemies();
     match::DebugCommandHandler(evening.Match().Container()).Do(match::KillEnemiesCommand{self});
     const auto stats = [&] { return evening.Find<menu::LocalPlayerStats>()->Get(); };
     const int32_t enemies = evening.Match().Get<match::ICommonSettingsHelper>().TeamSize();

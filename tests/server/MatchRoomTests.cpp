@@ -1171,6 +1171,26 @@ TEST(ClientInput, IgnoresMovementWhileTheMatchLoads) {
     EXPECT_LT(place.distance(start), 0.01f);
 }
 
+TEST(ClientInput, LetsPlayersAimFromTheFirstMomentIfTheyHoldTheButtonWhileTheMatchLoads) {
+    for (const int presses : {1, 2, 3}) { // which start and stop aiming
+        OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo()}});
+        const core::EntityId aimer = match.EntityOf(1);
+        ClientInput input;
+        for (int press = 0; press < presses; ++press) {
+            input.Receive(
+                {.TimeStamp = 9000 + 100 * press,
+                 .PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(players::EInputCommand::Aim),
+                                                    .InputCommandArg = press % 2 == 0}},
+                false);
+        }
+        for (int step = 0; step < 5; ++step) {
+            input.Apply(match.Container(), aimer, match::StandaloneMatch::FrameSeconds);
+            match.Frame();
+        }
+        EXPECT_EQ(match.Get<core::EntitiesContext>().Get<weapons::Weapon>(aimer)->WasAiming, presses % 2 == 1);
+    }
+}
+
 TEST(ClientInput, RepeatsEachAttackThatThePlayerHasSeen) {
     constexpr int FramesPerAttack = 7;
     constexpr int Attacks = 15;

@@ -25,7 +25,7 @@ bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message, bool has
         return false;
     }
     if (input.InputCommand) { // sent separately, without movement or hit boxes
-        return ReceiveCommand(input, message);
+        return ReceiveCommand(input, message, hasMatchBegun);
     }
     if (!hasMatchBegun) {
         return true;
@@ -35,7 +35,8 @@ bool ClientInput::Receive(const net::PlayerInputMessageDtoC2S& message, bool has
     return true;
 }
 
-bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, const net::PlayerInputMessageDtoC2S& message) {
+bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, const net::PlayerInputMessageDtoC2S& message,
+                                 bool hasMatchBegun) {
     using enum EInputCommand;
     const auto kind = static_cast<EInputCommand>(*input.InputCommand);
     const bool isLacking = players::NeedsArgument(kind) && !input.InputCommandArg;
@@ -47,7 +48,9 @@ bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, const net::Pl
     if (kind == FirePress || kind == Attack) {
         _trigger.Add({kind, kind == Attack ? input.InputCommandArg : std::nullopt, message.TimeStamp, aim});
     } else {
-        _commands.Add({kind, input.InputCommandArg, message.TimeStamp, aim, message.CommandNumber});
+        // When the match begins, the client's clock starts again. Until then, commands don't belong to any frame.
+        const int32_t time = hasMatchBegun ? message.TimeStamp : _timeBeforeMatch++;
+        _commands.Add({kind, input.InputCommandArg, time, aim, message.CommandNumber});
     }
     return true;
 }

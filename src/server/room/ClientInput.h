@@ -23,12 +23,14 @@ public:
     void PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const;
 
 private:
-    bool ReceiveCommand(const net::PlayerInputDto& input, const net::PlayerInputMessageDtoC2S& message);
+    bool ReceiveCommand(const net::PlayerInputDto& input, const net::PlayerInputMessageDtoC2S& message,
+                        bool hasMatchBegun);
 
     ClientMovement _movement;
     ClientCommands _commands;
     ClientTrigger _trigger;
     net::PlayerClientDataDto _hitBoxes;
+    int32_t _timeBeforeMatch = std::numeric_limits<int32_t>::min(); // replaces the time stamps of commands
 };
 
 } // namespace server

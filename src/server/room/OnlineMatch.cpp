@@ -12,6 +12,7 @@
 #include "players/registry/PlayerFillers.h"
 #include "server/room/BodyHistory.h"
 #include "server/room/DebugInfoWriter.h"
+#include "weapons/arms/ArmsFsm.h"
 
 #include <cmath>
 
@@ -36,6 +37,12 @@ OnlineMatch::OnlineMatch(const players::MatchInfo& match, Guests guests, bool is
     for (int i = 0; i < MaxFrames && Get<match::IGameplayFsm>().CurrentState() != match::EGameplayState::GameProcess;
          ++i) {
         Frame();
+    }
+    // On their own screens, players draw their weapons while the others are still loading, and may already aim when the
+    // match begins. Only the hands are updated: in a frame of the match, everyone would lose a part of the time for
+    // which they are invulnerable.
+    for (int i = 0; i < MaxFrames; ++i) {
+        Get<weapons::ArmsFsmManager>().Update(FrameSeconds);
     }
 }
 
