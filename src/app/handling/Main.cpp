@@ -187,6 +187,7 @@ void Run(const Arguments& arguments) {
         app::PrintMoving(range);
         if (range.IsOnline()) {
             app::PrintNetwork(range);
+            app::PrintCommands(rate, *arguments.pingSeconds);
             app::PrintFights(rate, *arguments.pingSeconds);
         } else { // online, it would take minutes
             app::PrintDevices(range);

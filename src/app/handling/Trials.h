@@ -17,6 +17,8 @@ void PrintDevices(Range& range);
 void PrintRoyales(int32_t count);
 /// Prints how well the player's screen and the server agree on movement and shots.
 void PrintNetwork(Range& range);
+/// Plays with all keys, and prints how often the server misses, invents or delays an action.
+void PrintCommands(int32_t framesPerSecond, double pingSeconds);
 /// Plays fights between four people on a server, and prints how many of the hits on their own screens count.
 void PrintFights(int32_t framesPerSecond, double pingSeconds);
 /// Plays duels between two equally good people, one with a slow connection.

@@ -78,6 +78,8 @@ public:
         }
     }
 
+    /// Returns the seconds since the start.
+    double Now() const { return std::chrono::duration<double>(Clock::now() - _start).count(); }
     /// Plays until the first player's next frame is over.
     void Frame() {
         for (const int frame = _frames; frame == _frames; std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
@@ -123,8 +125,6 @@ private:
     using Clock = std::chrono::steady_clock;
 
     static constexpr int32_t RoomId = 77;
-
-    double Now() const { return std::chrono::duration<double>(Clock::now() - _start).count(); }
 
     VirtualTime _time;
     core::Scheduler _scheduler;
