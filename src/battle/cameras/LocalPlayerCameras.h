@@ -146,8 +146,8 @@ private:
     float _secondsSinceSent = 0;
 };
 
-/// Switches to the camera for the weapon's sights while the player aims. A sniper scope also has its own HUD panels, and
-/// makes its sound here, because the hands aren't raised for it.
+/// Switches to the camera for the weapon's sights while the player aims. A sniper scope also has its own HUD panels,
+/// and makes its sound here, because the hands aren't raised for it.
 class WeaponAimingHandler final : public core::Implements<weapons::IWeaponAimingListener> {
 public:
     WeaponAimingHandler(ICameraSwitchController& cameras, AimCameraController& aim,
