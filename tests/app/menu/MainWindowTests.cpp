@@ -1,5 +1,6 @@
 #include "RunUntil.h"
 #include "app/menu/MenuGame.h"
+#include "inventory/ItemsConst.h"
 #include "menu/MessagePopUp.h"
 #include "menu/connection/ReconnectWindow.h"
 #include "menu/modes/GameModeWindow.h"
