@@ -425,27 +425,30 @@ TEST(Play, AThumbThatWaitsOnTheLoadingScreenControlsTheStick) {
 TEST(Play, AThumbStillControlsTheStickAfterAPause) {
     using enum platform::PointerChange::Kind;
     Seat seat;
-    const auto touch = [&](platform::PointerChange::Kind kind, float height) {
-        seat.input.SetPointer(kind, {0, {200, seat.host.Interface().Screen().y - height}});
+    const auto touch = [&](platform::PointerChange::Kind kind, core::Vector2 position, int finger = 0) {
+        seat.input.SetPointer(kind, {finger, {position.x, seat.host.Interface().Screen().y - position.y}});
         seat.Play(0.3);
     };
     const auto& controls = seat.match.Container().Get<battle::PlayerControls>();
     auto& windows = seat.match.Container().Get<shell::WindowsController>();
+    const auto& resume = seat.match.Container().Get<menu::BattleSettingsWindowPresenter>().view.resume.Area();
     seat.Play(1); // until the screen accepts touches
-    touch(Down, 600);
-    touch(Up, 600); // shows the touch controls
-    touch(Down, 200);
-    touch(Move, 270);
+    touch(Down, {200, 600});
+    touch(Up, {200, 600}); // shows the touch controls
+    touch(Down, {300, 200});
+    touch(Move, {300, 270});
     const core::Vector2 move = controls.Move.AsVector2();
     ASSERT_GT(move.y, 0.4f);
     for (const bool isLifted : {false, true}) {
         windows.Window<shell::IMatchMenu>().Open();
         seat.Play(0.5);
         if (isLifted) {
-            touch(Up, 270);
+            touch(Up, {300, 270});
         }
-        windows.Back();
-        seat.Play(0.5);
+        const core::Vector2 button = resume.ToScreen(resume.LocalBox().Middle());
+        touch(Down, button, 1);
+        touch(Up, button, 1);
+        touch(Move, {300, 270});
         EXPECT_EQ(controls.Move.AsVector2(), isLifted ? core::Vector2() : move) << isLifted;
     }
 }

@@ -651,6 +651,32 @@ TEST(Controls, KeepFiringAndFlyingWithThumbsHeldDownThroughInterruptions) {
     EXPECT_EQ(jumps, 1) << "each jump needs a new press";
 }
 
+TEST(Controls, OnlyTurnTheViewWithFingersThatWentDownBeforeTheButtonsAppeared) {
+    ControlledMatch match;
+    auto& controls = match.Get<PlayerControls>();
+    core::Lifetime subscriptions;
+    int attacks = 0;
+    controls.Attack.Subscribe(subscriptions, [&] { ++attacks; });
+    match.ShowTouchControls();
+    const Vector2 fire = match.PlaceOf(match.View<WeaponButtonsPanelView>().rightFireButton);
+    const Vector2 fly = match.PlaceOf(match.View<JumpButtonPanelView>().flyButton);
+    auto& window = match.Get<MainWindowPresenter>();
+    for (int time = 0; time < 2; ++time) { // the second time, the fingers have already been on the buttons for a while
+        window.Hide();
+        match.Play(0.3);
+        match.Touch(PointerChange::Kind::Down, 0, fly);
+        match.Touch(PointerChange::Kind::Down, 1, fire);
+        window.Show();
+        match.Play(0.5);
+        EXPECT_EQ(attacks, 0);
+        EXPECT_FALSE(controls.Held.Fly);
+    }
+    const float yaw = match.Of<players::Body>(match.self).Look.x;
+    match.Touch(PointerChange::Kind::Move, 1, fire + Vector2{40, 0});
+    match.Play(0.1);
+    EXPECT_GT(match.Of<players::Body>(match.self).Look.x, yaw + 20);
+}
+
 TEST(Controls, ApplyTouchSettingsImmediately) {
     ControlledMatch match;
     match.ShowTouchControls();

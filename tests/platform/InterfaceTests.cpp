@@ -165,11 +165,13 @@ TEST_F(InterfaceTest, ReleasesAHiddenButtonWhenItsFingerIsLifted) {
 
 TEST_F(InterfaceTest, GivesFingersThatAreAlreadyDownToAControlThatAppears) {
     struct Stick final : PointerTarget {
-        bool OnPointerFound(const PointerEvent& event) override {
+        bool OnPointerFound(const PointerEvent& event, bool isOwn) override {
             touches.push_back(event);
+            ownsLast = isOwn;
             return true;
         }
         std::vector<PointerEvent> touches;
+        bool ownsLast = false;
     };
     const Vector2 middle = Canvas::ReferenceSize * 0.5f;
     Rectangle& bar = AddPanel(canvas, Placement::Middle({100, 100}));
@@ -189,10 +191,39 @@ TEST_F(InterfaceTest, GivesFingersThatAreAlreadyDownToAControlThatAppears) {
     Frame();
     area.Object().SetActive(true);
     Frame();
+    Frame();
     ASSERT_EQ(stick.touches.size(), 2u) << "the finger returns to the control that it went down on";
     EXPECT_EQ(stick.touches.back().position, middle);
+    EXPECT_FALSE(stick.ownsLast) << "the finger went down before the control appeared";
     Frame();
     EXPECT_EQ(stick.touches.size(), 2u);
+
+    Touch(PointerChange::Kind::Up, middle);
+    Touch(PointerChange::Kind::Down, middle);
+    area.Object().SetActive(false);
+    Frame();
+    area.Object().SetActive(true);
+    Frame();
+    Frame();
+    EXPECT_EQ(stick.touches.size(), 3u);
+    EXPECT_TRUE(stick.ownsLast);
+}
+
+TEST_F(InterfaceTest, KeepsTheCapturedMouseFromControlsThatAppear) {
+    struct LookArea final : PointerTarget {
+        bool OnPointerFound(const PointerEvent&, bool) override { return isTouched = true; }
+        bool isTouched = false;
+    };
+    host.Input().MoveMouse(FromAbove({500, 500}), {});
+    host.Input().SetKey(Key::MouseLeft, true); // e.g. on the loading screen
+    Frame();
+    host.Input().CaptureMouse(true);
+    Rectangle& area = AddRectangle(canvas, "Look", Placement::Fill());
+    area.isTouchable = true;
+    const auto& look = area.Object().Add<LookArea>();
+    Frame();
+    Frame();
+    EXPECT_FALSE(look.isTouched);
 }
 
 TEST_F(InterfaceTest, HidesClicksOnControlsFromTheGame) {

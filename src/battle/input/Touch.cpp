@@ -60,8 +60,8 @@ void PassThroughButton::OnPointerUp(const PointerEvent& event) {
     }
 }
 
-bool PassThroughButton::OnPointerFound(const PointerEvent& event) {
-    if (isHeld) {
+bool PassThroughButton::OnPointerFound(const PointerEvent& event, bool isOwn) {
+    if (isHeld && isOwn) {
         OnPointerDown(event);
     } else if (mediator) {
         mediator->OnPointerDown(*this, event);

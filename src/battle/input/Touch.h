@@ -28,11 +28,11 @@ public:
     void OnPointerDown(const platform::PointerEvent& event) override;
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override;
-    bool OnPointerFound(const platform::PointerEvent& event) override;
+    bool OnPointerFound(const platform::PointerEvent& event, bool isOwn) override;
 
     shell::IPassThroughMediator* mediator = nullptr; // null if touches aren't forwarded
-    /// Whether the button works for as long as it is held. Fingers that were already down when it appeared then press
-    /// it; with other buttons, they only turn the view.
+    /// Whether the button works for as long as it is held. It then continues if it has only disappeared for a while.
+    /// Other fingers that were already down when a button appeared only turn the view.
     bool isHeld = false;
 };
 
@@ -69,7 +69,7 @@ public:
     void OnPointerDown(const platform::PointerEvent& event) override;
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override;
-    bool OnPointerFound(const platform::PointerEvent& event) override {
+    bool OnPointerFound(const platform::PointerEvent& event, bool) override {
         OnPointerDown(event);
         return true;
     }
@@ -113,7 +113,7 @@ public:
     }
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override { _priorities.OnPointerUp(event.id); }
-    bool OnPointerFound(const platform::PointerEvent& event) override {
+    bool OnPointerFound(const platform::PointerEvent& event, bool) override {
         OnPointerDown(event);
         return true;
     }

@@ -136,7 +136,7 @@ void Interface::HandleInput(Input& input, double now) {
             End(ended, event);
         }
     }
-    ContinuePresses();
+    ContinuePresses(input);
     if (_focused && !_focused->IsRunning()) {
         Focus(nullptr);
     }
@@ -211,30 +211,35 @@ void Interface::End(const Press& press, const PointerEvent& event) {
     });
 }
 
-void Interface::ContinuePresses() {
+void Interface::ContinuePresses(const Input& input) {
     for (Press& press : _presses) {
-        PointerTarget* target = press.target.Get();
-        const bool isShown = target && target->IsRunning();
+        PointerTarget* before = press.target.Get();
+        const bool isShown = before && before->IsRunning();
         if (isShown && !press.isInterrupted) {
             continue;
         }
         press.isInterrupted = true;
+        if (press.id < 0 && !input.IsPointerShown()) {
+            continue; // a captured mouse touches nothing
+        }
         PointerEvent event = *std::ranges::find(_pointers, press.id, &PointerEvent::id);
         event.move = {};
         PointerEvent start = event;
         if (isShown) {
             start.position = press.start;
-        } else {
-            target = TargetOf(Find(event.position));
         }
-        if (target) {
-            Dispatch(*target, [&] {
-                if (target->OnPointerFound(start)) {
-                    press = {press.id, target, start.position};
-                    target->OnPointerDrag(event);
-                }
-            });
+        PointerTarget* under = TargetOf(Find(start.position));
+        if (!under) {
+            continue; // perhaps the window is still fading in, and its controls haven't reached their positions
         }
+        PointerTarget& target = isShown ? *before : *under;
+        const bool isOwn = isShown && !press.isFound;
+        Dispatch(target, [&] {
+            if (target.OnPointerFound(start, isOwn)) {
+                press = {.id = press.id, .target = target, .start = start.position, .isFound = !isOwn};
+                target.OnPointerDrag(event);
+            }
+        });
     }
 }
 

@@ -69,6 +69,7 @@ private:
         Handle<PointerTarget> target; // empty if the pointer went down on nothing
         Vector2 start;
         bool isInterrupted = false; // the target has disappeared since the press, even if it has returned
+        bool isFound = false;       // the target has taken a pointer that went down elsewhere
         bool isDrag = false;
         bool isSecondHalf = false; // second half of a double click; its target is only notified if it becomes a drag
     };
@@ -82,7 +83,7 @@ private:
     bool IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const;
     void Drag(Press& press, const PointerEvent& event);
     /// Offers pointers without a target to the one that they had before, or to the one that is under them now.
-    void ContinuePresses();
+    void ContinuePresses(const Input& input);
     void Hover(const Input& input);
     void TurnWheel(Input& input);
 
