@@ -61,6 +61,9 @@ void TouchInputPanelPresenter::Update(float) {
         return;
     }
     view->move.SetScale(_stored.MovementStickSize / DefaultSize);
+    // In the tutorial, the stick appears in front of the look area, where a thumb may already be waiting for it. The
+    // look area disappears for a frame, so that it loses that thumb to the stick. All other fingers return to it.
+    view->look.Object().SetActive(view->moveArea.Object().IsSelfActive() || !_controls.CanMove);
     view->moveArea.Object().SetActive(_controls.CanMove);
     view->fingers.Object().SetActive(_host.Input().Device() == InputDevice::Touch);
     const auto kind = _stored.MovementStickVisibilityKind;
