@@ -37,15 +37,17 @@ void LocalPlayerCameraSwitcher::ChangeView() {
     // end of the match.
     if (!_gameOver.GameIsOver() && IsCurrent(CameraId(_settings.DefaultCamera()))) {
         _cameras.ToggleDefaultCamera();
-        _cameras.SetDefaultCamera(false);
+        _cameras.SetDefaultCamera(true); // without a blend, because ThirdPersonSights turns the player at once
     }
 }
 
 void LocalPlayerCameraSwitcher::FollowRecording(float deltaTime) {
-    constexpr float MinSeconds = 0.1f; // the recorded offset changes a moment after the camera
+    // The recorded offset changes together with the player's choice of view, but a moment after all other switches.
+    constexpr float MinSeconds = 0.1f;
     const bool wasThirdPerson = _characterContext->Body->ViewOffset != core::Vector2();
+    const bool hasChanged = std::exchange(_wasThirdPerson, wasThirdPerson) != wasThirdPerson;
     _secondsApart = wasThirdPerson == IsCurrent(CameraIds::Tps) ? 0 : _secondsApart + deltaTime;
-    if (_secondsApart > MinSeconds) {
+    if (_secondsApart > (hasChanged ? 0 : MinSeconds)) {
         ChangeView();
     }
 }
