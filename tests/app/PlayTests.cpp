@@ -25,6 +25,7 @@
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "shell/audio/Sounds.h"
 #include "weapons/Contacts.h"
 #include "weapons/Explosions.h"
 #include "weapons/Grenades.h"
@@ -497,6 +498,29 @@ TEST(Play, TheSniperRifleDoesNotBlockTheViewWhenItsScopeIsLowered) {
     float distance = 1; // metres from the middle of the view to the side
     seat.Play(0.3, [&] { distance = std::min(distance, seat.match.Camera().ToLocal(rifle.Position()).x()); });
     EXPECT_GT(distance, 0.1f);
+}
+
+TEST(Play, RaisedSightsAndScopesMakeOneSound) {
+    Seat seat;
+    int sounds = 0;
+    core::Lifetime subscriptions;
+    seat.match.Container().Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+        subscriptions, [&](const shell::DebugSoundData& sound) { sounds += sound.ClipName == "RaiseWeapon"; });
+    const auto expectOneSound = [&](const char* sight) {
+        sounds = 0;
+        seat.Hold(Key::MouseRight, 0.5);
+        seat.Play(0.5);
+        EXPECT_EQ(sounds, 1) << sight;
+    };
+    auto& commands = seat.match.Container().Get<match::IDebugCommandHandler>();
+    seat.Play(1);
+    expectOneSound("rifle");
+    commands.Do(match::ChangeWeaponCommand{seat.self, inventory::ItemsConst::Liberator});
+    seat.Play(2);
+    expectOneSound("scope that fills the screen");
+    commands.Do(match::FitAttachmentCommand{seat.self, inventory::AttachmentId("Liberator.Optic.Tactical")});
+    seat.Play(2);
+    expectOneSound("tactical sight");
 }
 
 TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {

@@ -634,6 +634,49 @@ TEST(Controls, KeepRespondingToThumbsHeldDownThroughARespawn) {
     EXPECT_EQ(controls.Move.AsVector2(), core::Vector2());
 }
 
+TEST(Controls, KeepFiringAndFlyingWithThumbsHeldDownThroughInterruptions) {
+    ControlledMatch match;
+    auto& controls = match.Get<PlayerControls>();
+    core::Lifetime subscriptions;
+    int attacks = 0;
+    int jumps = 0;
+    controls.Attack.Subscribe(subscriptions, [&] { ++attacks; });
+    controls.Jump.Subscribe(subscriptions, [&] { ++jumps; });
+    match.ShowTouchControls();
+    const auto& jumpButtons = match.View<JumpButtonPanelView>();
+    match.Touch(PointerChange::Kind::Down, 0, match.PlaceOf(match.View<WeaponButtonsPanelView>().rightFireButton));
+    match.Touch(PointerChange::Kind::Down, 1, match.PlaceOf(jumpButtons.flyButton));
+    match.Touch(PointerChange::Kind::Down, 2, match.PlaceOf(jumpButtons.jumpButton));
+    match.Play(0.1);
+    const std::pair<const char*, std::function<void()>> interruptions[] = {
+        {"menu",
+         [&] {
+             match.Get<MainWindowPresenter>().Hide();
+             match.Play(0.3);
+             match.Get<MainWindowPresenter>().Show();
+         }},
+        {"respawn",
+         [&] {
+             match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);
+             match.Play(0.3);
+             match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Deathmatch);
+         }},
+        {"other device", [&] {
+             match.Hold(Key::W, 0.3);
+             match.Touch(PointerChange::Kind::Move, 0, match.PlaceOf(match.View<WeaponButtonsPanelView>().aimButton));
+         }}};
+    for (const auto& [name, interrupt] : interruptions) {
+        SCOPED_TRACE(name);
+        interrupt();
+        match.Play(0.1);
+        attacks = 0;
+        match.Play(0.1);
+        EXPECT_GT(attacks, 0);
+        EXPECT_TRUE(controls.Held.Fly);
+    }
+    EXPECT_EQ(jumps, 1) << "each jump needs a new press";
+}
+
 TEST(Controls, ApplyTouchSettingsImmediately) {
     ControlledMatch match;
     match.ShowTouchControls();

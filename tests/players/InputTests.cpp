@@ -35,6 +35,7 @@ struct Controllers final : weapons::IFireModeController,
     void ChangeAiming(EntityId) override { calls += "aim "; }
     void SetAiming(EntityId, bool isAiming) override { calls += isAiming ? "raise " : "lower "; }
     void StartReload(EntityId) override { calls += "reload "; }
+    void PrepareReportedAttack(EntityId, int32_t) override {}
     void QuickAttack(EntityId) override { calls += "blow "; }
     bool CanQuickAttack(EntityId) const override { return true; }
     bool TryToSelectNextWeapon(EntityId) override {

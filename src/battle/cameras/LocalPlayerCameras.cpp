@@ -147,15 +147,24 @@ void WeaponAimingHandler::OnWeaponAiming(const weapons::WeaponAimingSignal& sign
 void WeaponAimingHandler::LookThroughSights(const inventory::WeaponInstance& weapon) {
     const bool isTactical = inventory::HasTacticalScope(weapon);
     if (!isTactical && weapon.Type == inventory::EWeaponType::SniperRifle) {
-        _cameras.SetCamera(CameraIds::Sniper, false);
-        if (!std::exchange(_isInScope, true) && _panels) {
-            _panels->Switch(EPanelsFsmState::SniperAiming);
-        }
-        return;
+        return RaiseScope(weapon);
     }
     ACameraController& camera = isTactical ? static_cast<ACameraController&>(_tacticalAim) : _aim;
     camera.SetAimPivot(OffsetOf(weapon));
     _cameras.SetCamera(camera.Id(), false);
+}
+
+void WeaponAimingHandler::RaiseScope(const inventory::WeaponInstance& weapon) {
+    _cameras.SetCamera(CameraIds::Sniper, false);
+    if (std::exchange(_isInScope, true)) {
+        return;
+    }
+    if (_panels) {
+        _panels->Switch(EPanelsFsmState::SniperAiming);
+    }
+    if (const WeaponSounds* sounds = _soundSettings.Weapons.Find(weapon.TargetInstanceId.TargetItemId)) {
+        _sounds.Play(sounds->Aim);
+    }
 }
 
 core::Vector3 WeaponAimingHandler::OffsetOf(const inventory::WeaponInstance& weapon) const {

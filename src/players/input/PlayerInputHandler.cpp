@@ -22,8 +22,8 @@ static void Check(EInputCommand command, bool hasArgument) {
     }
 }
 
-/// Whether a command needs free hands, which gliding players don't have. Aiming can always be stopped.
-static bool NeedsHands(EInputCommand command, std::optional<int32_t> argument) {
+/// Whether gliding players can't execute the command. They can still stop aiming.
+static bool IsBlockedByGliding(EInputCommand command, std::optional<int32_t> argument) {
     using enum EInputCommand;
     return IsAttack(command) || command == UseConsumable || command == UseActiveAbility ||
            (command == Aim && argument != 0);
@@ -70,7 +70,8 @@ void PlayerInputHandler::Execute(const QueuedCommand& queued) {
     const core::EntityId player = queued.PlayerId;
     const int32_t argument = queued.Argument.value_or(0);
     const auto* movement = _entities.TryGet<CharacterContext>(player);
-    if (movement && movement->CurrentState == ECharacterState::Gliding && NeedsHands(queued.Command, queued.Argument)) {
+    if (movement && movement->CurrentState == ECharacterState::Gliding &&
+        IsBlockedByGliding(queued.Command, queued.Argument)) {
         return;
     }
     switch (queued.Command) {
