@@ -1,5 +1,6 @@
 #include "battle/ReadMatch.h"
 #include "battle/announcements/Announcements.h"
+#include "battle/cameras/CameraControllers.h"
 #include "battle/hud/MainWindow.h"
 #include "battle/hud/panels/AbilityButton.h"
 #include "battle/hud/panels/BottomPanel.h"
@@ -423,6 +424,17 @@ TEST(Controls, KeepTheCrosshairOnTheEnemyEvenIfTheCameraWasLastAtAWall) {
     match.Hold(Key::V, 0.5);
     ASSERT_EQ(match.Get<ICameraSwitchController>().Current()->Id(), CameraIds::Tps);
     EXPECT_LT(match.DistanceToEnemy(), 0.2f);
+}
+
+TEST(Controls, DoNotTurnPlayersWhenWallsPushTheCameraToTheirEyes) {
+    ControlledMatch match;
+    match.Hold(Key::V, 0.1);
+    const core::Vector2 look = match.Of<players::Body>(match.self).Look;
+    for (const core::Vector2 offset : {core::Vector2(), core::Vector2{0.8f, 0.65f}}) {
+        match.Get<TpsCameraController>().SetSideOffset(offset);
+        match.Play(0.2);
+        EXPECT_EQ(match.Of<players::Body>(match.self).Look, look);
+    }
 }
 
 TEST(Controls, DoNotTurnPlayersWhenTheyRespawnOrTheMatchEnds) {
