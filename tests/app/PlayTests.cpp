@@ -261,6 +261,28 @@ TEST(Play, ShoulderCameraIsNeverBehindAWall) {
     }
 }
 
+TEST(Play, ShoulderCameraStaysBehindPlayersWhoRunAlongAWall) {
+    Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    seat.Hold(Key::V, 0.5);
+    const battle::BodyView& body = seat.Of<battle::BodyView>(seat.self);
+    const platform::SceneObject& eyes = *body.AttachPointsView->GetTransform(battle::EAttachPointKeys::DefaultCamera);
+    seat.input.SetKey(Key::W, true);
+    seat.input.SetKey(Key::D, true);                      // towards the wall
+    for (const float yaw : {-10.0f, -2.0f, 0.0f, 2.0f}) { // at a negative angle, the wall gets closer behind the player
+        seat.Place(seat.self, {23.45f, 0, -35}, yaw);
+        seat.Play(0.3);
+        core::Vector3 last(0, 0, 0);
+        seat.Play(0.7, [&] {
+            const core::Vector3 offset = seat.match.Camera().Position() - eyes.Position();
+            EXPECT_GT(offset.length(), 1.5f) << yaw << ": otherwise, the body would be hidden";
+            EXPECT_GT(offset.y(), 0.5f) << yaw << ": otherwise, the head could hide the crosshair";
+            EXPECT_TRUE(last.fuzzyZero() || offset.distance(last) < 0.2f) << yaw << ": the camera must not jump";
+            last = offset;
+        });
+    }
+}
+
 TEST(Play, CameraBehindAnotherPlayerIsNeverBehindAWall) {
     constexpr int Watched = 7;
     Seat seat(60, false, {.view = debugging::EView::Shoulder, .player = Watched});

@@ -88,8 +88,9 @@ private:
     std::shared_ptr<players::CharacterContext> _characterContext; // null until the local player has joined
     bool _hasJustSpawned = false; // whether the player has joined or respawned since the last frame
     bool _followTheCamera = false;
-    float _pause = 0;        // seconds after landing until the default camera returns
-    float _secondsApart = 0; // for which a replay has been in another view than the recorded player
+    float _pause = 0;             // seconds after landing until the default camera returns
+    float _secondsApart = 0;      // for which a replay has been in another view than the recorded player
+    bool _wasThirdPerson = false; // whether the recorded player was in third person in the previous frame
     core::Lifetime _subscription;
 };
 
