@@ -373,6 +373,31 @@ TEST_F(DrawingTest, ShowsPlainSurfacesOnTopOfPatternedOnesInTheSamePlace) {
     }
 }
 
+TEST_F(DrawingTest, CombinesIconsWithoutAVisibleDifference) {
+    const IconStack::Layer layers[] = {
+        {&Icon::FromPath("M20 20 L490 20 L490 490 L20 490 Z"), {0.15f, 0.19f, 0.26f, 1}},
+        {&Icon::FromPath("M40 100 L300 100 L300 420 L40 420 Z"), {0.9f, 0.4f, 0.1f, 0.35f}},
+        {&Icon::FromPath("M200 60 L480 250 L210 470 Z"), {0.86f, 0.92f, 1, 1}}};
+    Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());
+    for (const float angle : {0.0f, 90.0f}) {
+        Rectangle& place = AddRectangle(canvas, "Icons", Placement::Middle({700, 700}));
+        place.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, angle}));
+        Rectangle& separate = AddRectangle(place, "Separate", Placement::Fill());
+        for (const IconStack::Layer& layer : layers) {
+            AddImage(separate, Placement::Fill(), {.icon = layer.icon, .isSymbol = true}, layer.color);
+        }
+        const Bitmap expected = desktop.RunFor(0.05f);
+        separate.Object().SetActive(false);
+        AddRectangle(place, "Combined", Placement::Fill())
+            .Object()
+            .Add<IconStack>(std::vector(std::begin(layers), std::end(layers)));
+        const Bitmap picture = desktop.RunFor(0.05f);
+        EXPECT_NEAR(Red(picture, Width / 2, Height / 2), 219, 3);
+        EXPECT_LT(ShareOfChanges(picture, expected), 0.01) << "only the edges of rotated icons are smoother";
+        place.Object().SetActive(false);
+    }
+}
+
 TEST_F(DrawingTest, SkipsOnlyObjectsHiddenByWalls) {
     SetSunHeight(40);
     core::Random random(7);
