@@ -108,6 +108,20 @@ TEST(Tutorial, RespondsToTheFirstTouchOfTheScreen) {
     EXPECT_GT(lesson.Of<players::Body>(lesson.self).Look.x, yaw + 10);
 }
 
+TEST(Tutorial, GivesTheStickToAThumbThatIsAlreadyThere) {
+    using enum platform::PointerChange::Kind;
+    constexpr int Thumb = 4;
+    Lesson lesson(1);
+    lesson.Play(1); // until the loading screen has gone
+    lesson.device = platform::InputDevice::Touch;
+    lesson.SendTouch(Down, Thumb, {200, 200});
+    lesson.Finish(SwipeRightLeftStep);
+    lesson.Play(0.1);
+    lesson.SendTouch(Move, Thumb, {200, 270});
+    lesson.Play(0.1);
+    EXPECT_GT(lesson.Get<battle::PlayerControls>().Move.AsVector2().y, 0.4f);
+}
+
 TEST(Tutorial, CanBeRestartedAfterLeavingAtAnyStep) {
     Lesson lesson(9);
     auto& switcher = lesson.game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>();

@@ -49,6 +49,15 @@ protected:
     static int Red(const Bitmap& picture, int x, int y) { return picture.pixels[(y * Width + x) * 3]; }
     static int Blue(const Bitmap& picture, int x, int y) { return picture.pixels[(y * Width + x) * 3 + 2]; }
 
+    /// Returns the share of all colour components that differ visibly.
+    static double ShareOfChanges(const Bitmap& one, const Bitmap& other) {
+        size_t count = 0;
+        for (size_t i = 0; i < one.pixels.size(); ++i) {
+            count += std::abs(one.pixels[i] - other.pixels[i]) > 6;
+        }
+        return static_cast<double>(count) / static_cast<double>(one.pixels.size());
+    }
+
     Host host;
     Desktop desktop{host, {.width = Width, .height = Height, .isOffscreen = true}};
     SceneObject& sun = host.Tree().Add("Sun");
@@ -292,6 +301,101 @@ TEST_F(DrawingTest, SkipsPostEffectsAtTheLowestQuality) {
     host.Graphics().quality = 0;
     const Bitmap plain = desktop.RunFor(0.1f);
     EXPECT_GT(Blue(plain, 9, 9), 60);
+}
+
+TEST_F(DrawingTest, ShowsTheSameWorldAtLowQuality) {
+    SetSunHeight(60);
+    host.Tree().Find("Camera")->SetPositionAndRotation({0, 3, -12},
+                                                       core::QuaternionUtility::RotationYawPitchRollDeg({8, 0, 0}));
+    core::Random random(3);
+    const auto between = [&](float from, float to) {
+        return std::lerp(from, to, static_cast<float>(random.NextDouble()));
+    };
+    constexpr Pattern Kinds[] = {Pattern::Plain, Pattern::Blocks, Pattern::Boards, Pattern::Windows};
+    for (int i = 0; i < 60; ++i) {
+        const float height = between(0.5f, 4);
+        Add({between(-12, 12), height / 2, between(-8, 30)}, {between(0.5f, 3), height, between(0.5f, 3)},
+            {between(0.2f, 1), between(0.2f, 1), between(0.2f, 1)}, 0, Kinds[i % std::size(Kinds)]);
+    }
+    const auto picture = [&](int quality) {
+        host.Graphics().quality = quality;
+        return desktop.RunFor(0.05f);
+    };
+    EXPECT_LT(ShareOfChanges(picture(0), picture(1)), 0.02) << "only the edges of shadows are sharper";
+}
+
+TEST_F(DrawingTest, LightsPatternedSurfacesLikePlainOnes) {
+    SetSunHeight(50);
+    // Lamps of different colours light the lower storey, its ceiling, the upper storey and its ceiling.
+    auto lamps = std::make_shared<Texture>(Texture{1, 4});
+    lamps->pixels = {90, 0, 0, 200, 0, 90, 0, 100, 0, 0, 90, 255, 90, 90, 0, 50};
+    sun.Get<Sun>().others = {lamps, {-20, -20}, {40, 40}, 3};
+    host.Tree().Find("Box")->SetActive(false); // hides the floor
+    SceneObject& camera = *host.Tree().Find("Camera");
+    for (const float height : {-4.0f, 1.5f, 8.0f}) {
+        camera.SetPosition({0, height, -9});
+        camera.SetRotation(LookAlong(core::Vector3(0, 2 - height, 9).normalized()));
+        const auto meanOf = [&](Pattern pattern) {
+            std::vector<SceneObject*> boxes;
+            for (const float x : {-3.0f, 0.0f, 3.0f}) {
+                boxes.push_back(&Add({x, 2 + x, 0}, {2, 1.5f, 2}, {0.7f, 0.7f, 0.7f}, 0, pattern).Object());
+                boxes.back()->SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({10 * x, 30, 0}));
+            }
+            const Bitmap picture = desktop.RunFor(0.05f);
+            std::ranges::for_each(boxes, [](SceneObject* box) { box->SetActive(false); });
+            std::array<double, 3> mean{};
+            for (size_t i = 0; i < picture.pixels.size(); ++i) {
+                mean[i % 3] += 3.0 * picture.pixels[i] / static_cast<double>(picture.pixels.size());
+            }
+            return mean;
+        };
+        const auto plain = meanOf(Pattern::Plain), patterned = meanOf(Pattern::Plaster);
+        for (size_t part = 0; part < 3; ++part) {
+            EXPECT_NEAR(patterned[part], plain[part], 0.1) << height << " " << part;
+        }
+    }
+}
+
+TEST_F(DrawingTest, ShowsPlainSurfacesOnTopOfPatternedOnesInTheSamePlace) {
+    SetSunHeight(85);
+    // Their tops coincide. The nearer box is drawn first.
+    Add({-2, 0.5f, 0}, {3, 1, 3}, {0.9f, 0, 0});
+    Add({-2, 0.5f, 0}, {6, 1, 6}, {0, 0, 0.9f}, 0, Pattern::Tiles);
+    Add({6, 0.5f, 0}, {9, 1, 9}, {0.9f, 0, 0});
+    Add({6, 0.5f, 0}, {3, 1, 3}, {0, 0, 0.9f}, 0, Pattern::Tiles);
+    for (const int quality : {0, 1, 2}) {
+        host.Graphics().quality = quality;
+        const Bitmap picture = desktop.RunFor(0.05f);
+        for (const float x : {-2.0f, 6.0f}) {
+            const int column = Width / 2 + static_cast<int>(x * 22); // pixels per metre at this height
+            EXPECT_GT(Red(picture, column, Height / 2), 2 * Blue(picture, column, Height / 2)) << x << " " << quality;
+        }
+    }
+}
+
+TEST_F(DrawingTest, CombinesIconsWithoutAVisibleDifference) {
+    const IconStack::Layer layers[] = {
+        {&Icon::FromPath("M20 20 L490 20 L490 490 L20 490 Z"), {0.15f, 0.19f, 0.26f, 1}},
+        {&Icon::FromPath("M40 100 L300 100 L300 420 L40 420 Z"), {0.9f, 0.4f, 0.1f, 0.35f}},
+        {&Icon::FromPath("M200 60 L480 250 L210 470 Z"), {0.86f, 0.92f, 1, 1}}};
+    Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());
+    for (const float angle : {0.0f, 90.0f}) {
+        Rectangle& place = AddRectangle(canvas, "Icons", Placement::Middle({700, 700}));
+        place.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, angle}));
+        Rectangle& separate = AddRectangle(place, "Separate", Placement::Fill());
+        for (const IconStack::Layer& layer : layers) {
+            AddImage(separate, Placement::Fill(), {.icon = layer.icon, .isSymbol = true}, layer.color);
+        }
+        const Bitmap expected = desktop.RunFor(0.05f);
+        separate.Object().SetActive(false);
+        AddRectangle(place, "Combined", Placement::Fill())
+            .Object()
+            .Add<IconStack>(std::vector(std::begin(layers), std::end(layers)));
+        const Bitmap picture = desktop.RunFor(0.05f);
+        EXPECT_NEAR(Red(picture, Width / 2, Height / 2), 219, 3);
+        EXPECT_LT(ShareOfChanges(picture, expected), 0.01) << "only the edges of rotated icons are smoother";
+        place.Object().SetActive(false);
+    }
 }
 
 TEST_F(DrawingTest, SkipsOnlyObjectsHiddenByWalls) {

@@ -157,29 +157,73 @@ TEST_F(InterfaceTest, ReleasesAHiddenButtonWhenItsFingerIsLifted) {
     Frame();
     Touch(PointerChange::Kind::Down, MiddleOf(button));
     button.Object().SetActive(false);
-    host.Interface().ReassignPointers(button); // e.g. at a respawn
     Touch(PointerChange::Kind::Up, MiddleOf(button));
     button.Object().SetActive(true);
     Frame();
     EXPECT_FALSE(button.IsPressed());
 }
 
-TEST_F(InterfaceTest, GivesAFingerToAControlThatReplacesADestroyedPanel) {
+TEST_F(InterfaceTest, GivesFingersThatAreAlreadyDownToAControlThatAppears) {
     struct Stick final : PointerTarget {
-        void OnPointerDown(const PointerEvent& event) override { touches.push_back(event); }
+        bool OnPointerFound(const PointerEvent& event, bool isOwn) override {
+            touches.push_back(event);
+            ownsLast = isOwn;
+            return true;
+        }
         std::vector<PointerEvent> touches;
+        bool ownsLast = false;
     };
+    const Vector2 middle = Canvas::ReferenceSize * 0.5f;
     Rectangle& bar = AddPanel(canvas, Placement::Middle({100, 100}));
     Frame();
-    Touch(PointerChange::Kind::Down, MiddleOf(bar));
+    Touch(PointerChange::Kind::Down, middle);
     bar.Object().Destroy(); // e.g. with the menu, when a match begins
     Frame();
     Rectangle& area = AddRectangle(canvas, "Stick", Placement::Middle({100, 100}));
     area.isTouchable = true;
     auto& stick = area.Object().Add<Stick>();
-    host.Interface().ReassignPointers(stick);
+    Frame();
+    Frame();
     ASSERT_EQ(stick.touches.size(), 1u);
-    EXPECT_FALSE(stick.touches[0].object);
+
+    Touch(PointerChange::Kind::Move, middle + Vector2{200, 0});
+    area.Object().SetActive(false); // e.g. behind the menu of the match
+    Frame();
+    area.Object().SetActive(true);
+    Frame();
+    Frame();
+    ASSERT_EQ(stick.touches.size(), 2u) << "the finger returns to the control that it went down on";
+    EXPECT_EQ(stick.touches.back().position, middle);
+    EXPECT_FALSE(stick.ownsLast) << "the finger went down before the control appeared";
+    Frame();
+    EXPECT_EQ(stick.touches.size(), 2u);
+
+    Touch(PointerChange::Kind::Up, middle);
+    Touch(PointerChange::Kind::Down, middle);
+    area.Object().SetActive(false);
+    Frame();
+    area.Object().SetActive(true);
+    Frame();
+    Frame();
+    EXPECT_EQ(stick.touches.size(), 3u);
+    EXPECT_TRUE(stick.ownsLast);
+}
+
+TEST_F(InterfaceTest, KeepsTheCapturedMouseFromControlsThatAppear) {
+    struct LookArea final : PointerTarget {
+        bool OnPointerFound(const PointerEvent&, bool) override { return isTouched = true; }
+        bool isTouched = false;
+    };
+    host.Input().MoveMouse(FromAbove({500, 500}), {});
+    host.Input().SetKey(Key::MouseLeft, true); // e.g. on the loading screen
+    Frame();
+    host.Input().CaptureMouse(true);
+    Rectangle& area = AddRectangle(canvas, "Look", Placement::Fill());
+    area.isTouchable = true;
+    const auto& look = area.Object().Add<LookArea>();
+    Frame();
+    Frame();
+    EXPECT_FALSE(look.isTouched);
 }
 
 TEST_F(InterfaceTest, HidesClicksOnControlsFromTheGame) {

@@ -88,6 +88,8 @@ void Play(const std::string& name, game::EGameMode mode, float seconds, app::Gam
 struct Arguments {
     float seconds = 3;
     std::string part;
+    int width = 1280;
+    int height = 720;
     bool isOffscreen = true;
 };
 
@@ -97,6 +99,8 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.seconds = core::ReadPositive(text); }},
     {"[PART]",    "", "only windows and matches whose name contains PART, e.g. LootBox or Domination",
         [](Arguments& arguments, std::string_view text) { arguments.part = text; }},
+    {"--size",    "WxH", "size in pixels (default: 1280x720)",
+        [](Arguments& arguments, std::string_view text) { std::tie(arguments.width, arguments.height) = core::ReadSize(text); }},
     {"--window",  "", "use a real window",
         [](Arguments& arguments, std::string_view) { arguments.isOffscreen = false; }},
 };
@@ -111,7 +115,8 @@ void Run(const Arguments& arguments) {
     const platform::Display display(arguments.isOffscreen);
     std::future<void> check = std::async(std::launch::async, app::Prepare, false);
     app::Game game({.language = "English", .seed = 1});
-    platform::Desktop desktop(game.Host(), {.isOffscreen = arguments.isOffscreen});
+    platform::Desktop desktop(
+        game.Host(), {.width = arguments.width, .height = arguments.height, .isOffscreen = arguments.isOffscreen});
     check.get();
     WaitForMenu(game, desktop);
     Print(core::Format("Start to menu: {0:F1} s, including {1:F1} s of CPU time",

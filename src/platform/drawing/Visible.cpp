@@ -26,6 +26,15 @@ float DistanceTo(const BoundingBox& bounds, const core::Vector3& eye) {
     return bounds.center.distance(eye) - bounds.halfSize.length();
 }
 
+/// Returns the average distance from the eye to the nearest and the farthest point of a box. In this order, the ground
+/// and other large surfaces come after the objects in front of them.
+float AverageDistance(const BoundingBox& bounds, const core::Vector3& eye) {
+    const core::Vector3 away = (bounds.center - eye).absolute();
+    core::Vector3 nearest = away - bounds.halfSize;
+    nearest.setMax({0, 0, 0});
+    return (nearest.length() + (away + bounds.halfSize).length()) / 2;
+}
+
 /// Returns the bounds of the space that a box passes through while it moves by `movement`.
 BoundingBox Along(const BoundingBox& bounds, const core::Vector3& movement) {
     return {bounds.center + movement / 2, bounds.halfSize + movement.absolute() / 2};
@@ -104,6 +113,7 @@ void Visible::ChooseSolids(const DrawList& list, const Projection& projection, M
             Placed placed{&instance, DistanceTo(bounds, camera.position), 0};
             if (IsSeen(bounds, picture)) {
                 placed.uses |= Seen;
+                placed.averageDistance = AverageDistance(bounds, camera.position);
                 shadows.AddReceiver(bounds);
             }
             if (camera.isOverlay || shape.finish == Finish::FarAway) {
@@ -187,7 +197,7 @@ void Visible::AddRuns(const Shape& shape, Use use, float farAway, std::vector<Ru
         for (const Placed& placed : _placed) {
             if (placed.uses & use && placed.distance >= from && placed.distance < to) {
                 instances.push_back(*placed.instance);
-                run.distance = std::min(run.distance, placed.distance);
+                run.distance = std::min(run.distance, placed.averageDistance);
             }
         }
         run.end = instances.size();

@@ -43,6 +43,7 @@ private:
         const Instance* instance;
         float distance;
         uint8_t uses;
+        float averageDistance = 0; // of its nearest and farthest points, if it is seen
     };
     struct Translucent {
         const DrawList::Translucent* source;

@@ -3,10 +3,10 @@
 #include "core/text/Format.h"
 #include "platform/drawing/Clouds.h"
 #include "platform/drawing/PatternSettings.h"
-#include "platform/drawing/ScreenShaders.h"
 #include "platform/drawing/WorldShaders.h"
 
 #include <algorithm>
+#include <array>
 #include <cstddef>
 
 namespace platform {
@@ -14,11 +14,17 @@ namespace platform {
 namespace {
 
 /// In quick mode, the draw calls so far are flushed after this many vertices. Software renderers otherwise wait for the
-/// end of the frame before they draw any triangles, and most cores are idle until then. Each part is larger than the
-/// previous one, because all cores wait for the last one at its end.
-constexpr size_t FirstCorners = 8000;
-constexpr size_t PartGrowth = 3;
+/// end of the frame before they draw any triangles, and most cores are idle until then. The first part is small, so
+/// that they start early. The others are as large as their memory allows, because all cores wait at the end of each
+/// part.
+constexpr size_t FirstCorners = 4000;
+constexpr size_t MaxCorners = 40000;
 constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // rows of four floats
+
+constexpr auto SurfaceVertex = {shaders::WorldTransform, shaders::SkinVertex, shaders::SceneVertex, shaders::Facing,
+                                shaders::SurfaceVertex};
+constexpr auto SurfaceFragment = {shaders::Sky, shaders::Light, shaders::Skin, shaders::Facing,
+                                  shaders::SurfaceFragment};
 
 /// Sets the depth of the farthest objects. OpenGL 3.3 and OpenGL ES have different functions for it.
 void SetMaxDepth(float depth) {
@@ -32,25 +38,15 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
       _shadows(shadowSize),
       _depthShaders({shaders::WorldTransform, shaders::SkinVertex, shaders::DepthVertex},
                     {shaders::Skin, shaders::DepthFragment}),
-      _surfaceShaders({shaders::WorldTransform, shaders::SkinVertex, shaders::Ambient, shaders::SurfaceVertex},
-                      {shaders::Sky, shaders::Light, shaders::Skin, shaders::Ambient, shaders::SurfaceFragment},
-                      isQuick ? shaders::Quick : ""),
+      _surfaceShaders(SurfaceVertex, SurfaceFragment, isQuick ? shaders::Quick : ""),
       _silhouetteProgram({shaders::WorldTransform, shaders::SilhouetteVertex}, {shaders::SilhouetteFragment}),
-      _waterProgram({shaders::WorldTransform, shaders::SkinVertex, shaders::SurfaceVertex},
-                    {shaders::Sky, shaders::Light, shaders::WaterFragment}),
-      _skyProgram({shaders::FullVertex}, {shaders::Sky, shaders::SkyFragment}),
+      _waterProgram(SurfaceVertex, {shaders::Sky, shaders::Light, shaders::WaterFragment}),
+      _skyProgram({shaders::SceneVertex, shaders::SkyVertex}, {shaders::Sky, shaders::SkyFragment}),
       _lineProgram({shaders::LineVertex}, {shaders::LineFragment}) {
     const std::string patterned =
         core::Format("{0}#define PATTERNED {1}\n", isQuick ? shaders::Quick : "", PatternRows);
-    const auto addFinish = [](std::optional<gl::Program>& program, const std::string& options) {
-        program.emplace(std::initializer_list<const char*>{shaders::WorldTransform, shaders::SkinVertex,
-                                                           shaders::Ambient, shaders::SurfaceVertex},
-                        std::initializer_list<const char*>{shaders::Sky, shaders::Light, shaders::Skin,
-                                                           shaders::Ambient, shaders::SurfaceFragment},
-                        options);
-    };
-    addFinish(_surfaceShaders.patterned, patterned);
-    addFinish(_surfaceShaders.farAway, patterned + shaders::FarAway);
+    _surfaceShaders.patterned.emplace(SurfaceVertex, SurfaceFragment, patterned);
+    _surfaceShaders.farAway.emplace(SurfaceVertex, SurfaceFragment, patterned + shaders::FarAway);
 
     const std::vector<uint8_t> clouds = MakeClouds();
     gl::MakeTexture(_clouds, GL_RG8, CloudsSize, CloudsSize, gl::Filter::Linear, clouds.data());
@@ -129,20 +125,28 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
 template <class SetUp>
 void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, TextureStore& textures,
                          const SetUp& setUp) {
+    const gl::Program* patterned = shaders.patterned ? &*shaders.patterned : nullptr;
+    const gl::Program* farAway = shaders.farAway ? &*shaders.farAway : nullptr;
+    std::array<const gl::Program*, 4> ready{}; // whose uniforms are set
     const gl::Program* used = nullptr;
     size_t waiting = 0;
     size_t maxWaiting = FirstCorners;
-    const auto find = [](const auto& program) { return program ? &*program : nullptr; };
-    // Draws patterned surfaces first: they are mostly walls and floors, and anything hidden behind them then costs
-    // less.
-    for (const gl::Program* program :
-         {find(shaders.patterned), &shaders.plain, &shaders.textured, find(shaders.farAway)}) {
+    // Where surfaces coincide, the one with the later shader is visible. In quick mode, patterned and plain surfaces
+    // are nevertheless drawn from near to far together, so that fewer hidden ones are lit.
+    for (const gl::Program* stage : {_isQuick ? nullptr : patterned, &shaders.plain, &shaders.textured, farAway}) {
         for (const Run& run : runs) {
-            if (program != &shaders.For(*run.shape)) {
+            const gl::Program* program = &shaders.For(*run.shape);
+            const bool isMixed = _isQuick && program == patterned;
+            if (stage != (isMixed ? &shaders.plain : program)) {
                 continue;
             }
             if (std::exchange(used, program) != program) {
-                setUp(*program);
+                program->Use();
+                glDepthFunc(isMixed ? GL_LESS : GL_LEQUAL);
+                if (std::ranges::count(ready, program) == 0) {
+                    setUp(*program);
+                    *std::ranges::find(ready, nullptr) = program;
+                }
             }
             BindTexture(*run.shape, *program, textures);
             const Mesh& mesh = **run.mesh;
@@ -151,11 +155,12 @@ void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, T
             waiting += mesh.indices.size() * (run.end - run.first);
             if (_isQuick && waiting > maxWaiting) {
                 waiting = 0;
-                maxWaiting *= PartGrowth;
+                maxWaiting = MaxCorners;
                 glFlush();
             }
         }
     }
+    glDepthFunc(GL_LEQUAL);
     glDisable(GL_CULL_FACE);
 }
 
@@ -230,16 +235,29 @@ static core::Vector3 LightOf(const Color& color) {
     return {color.r * color.r, color.g * color.g, color.b * color.b};
 }
 
+/// Sets the uniforms of shaders::SceneVertex.
+static void SetScene(const gl::Program& program, const DrawList& list, const Projection& projection) {
+    constexpr float SunStrength = 1.55f;
+    // Metres of additional visibility per metre of height: haze stays near the ground.
+    constexpr float ClearHeight = 1.6f;
+    const Atmosphere& atmosphere = list.atmosphere;
+    const float from = atmosphere.from + ClearHeight * std::max(projection.camera.position.y(), 0.0f);
+    gl::Set(program["sceneToSun"], -list.sun.direction.normalized());
+    gl::Set(program["sceneSkyTint"], LightOf(atmosphere.sky));
+    gl::Set(program["sceneSunlight"], LightOf(atmosphere.sunlight) * SunStrength);
+    gl::Set(program["sceneFogColor"], LightOf(atmosphere.fogColor));
+    gl::Set(program["sceneFogShape"], core::Vector3(from, 1 / std::max(atmosphere.to - atmosphere.from, 0.01f),
+                                                    static_cast<float>(atmosphere.fog)));
+}
+
 void WorldPass::DrawSky(const DrawList& list, const Projection& projection) {
     const core::Quaternion& rotation = projection.camera.rotation;
     glBindVertexArray(_emptyArray);
     _skyProgram.Use();
-    gl::Set(_skyProgram["toSun"], -list.sun.direction.normalized());
-    gl::Set(_skyProgram["skyTint"], LightOf(list.atmosphere.sky));
+    SetScene(_skyProgram, list, projection);
     gl::Set(_skyProgram["right"], quatRotate(rotation, btVector3(projection.x, 0, 0)));
     gl::Set(_skyProgram["up"], quatRotate(rotation, btVector3(0, projection.y, 0)));
     gl::Set(_skyProgram["forward"], quatRotate(rotation, btVector3(0, 0, 1)));
-    glUniform1f(_skyProgram["depth"], 1);
     glUniform1f(_skyProgram["drift"], static_cast<float>(std::fmod(list.time / CloudCycleSeconds, 1)));
     gl::Set(_skyProgram["clouds"], 0, _clouds);
     glDrawArrays(GL_TRIANGLES, 0, 3);
@@ -294,16 +312,7 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     gl::Set(program["viewProjection"], projection.viewProjection);
     gl::Set(program["shadowMatrix"], _shadows.Matrix());
     gl::Set(program["eye"], projection.camera.position);
-    gl::Set(program["toSun"], -list.sun.direction.normalized());
-    const Atmosphere& atmosphere = list.atmosphere;
-    gl::Set(program["skyTint"], LightOf(atmosphere.sky));
-    gl::Set(program["sunlight"], LightOf(atmosphere.sunlight));
-    gl::Set(program["fogColor"], LightOf(atmosphere.fogColor));
-    // Metres of additional visibility per metre of height: haze stays near the ground.
-    constexpr float ClearHeight = 1.6f;
-    const float from = atmosphere.from + ClearHeight * std::max(projection.camera.position.y(), 0.0f);
-    gl::Set(program["fogShape"], core::Vector3(from, 1 / std::max(atmosphere.to - atmosphere.from, 0.01f),
-                                               static_cast<float>(atmosphere.fog)));
+    SetScene(program, list, projection);
     gl::Set(program["shadowMap"], 0, _shadows.Texture());
     const LightMap& others = list.sun.others;
     glActiveTexture(GL_TEXTURE0 + Unit);

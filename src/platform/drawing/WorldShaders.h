@@ -127,18 +127,39 @@ out vec4 result;
 void main() { result = color; }
 )";
 
-/// The ambient light of the sky and of nearby lamps, which depends on where a surface faces.
-inline constexpr const char* Ambient = R"(
-uniform vec4 otherLightPlace; // scale and offset that map world positions to the first section of `otherLight`
-uniform float upperStorey;
-vec3 SkyLight(vec3 normal) {
-    return mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), normal.y * 0.5 + 0.5) * (1.0 + 0.12 * normal.x);
+/// Values that are the same for the whole picture. The vertex shader passes them on, because software renderers take
+/// far longer to read a uniform for every pixel than a flat varying.
+inline constexpr const char* SceneVertex = R"(
+uniform vec3 sceneToSun;
+uniform vec3 sceneSkyTint;
+uniform vec3 sceneSunlight;
+uniform vec3 sceneFogColor;
+uniform vec3 sceneFogShape;
+flat out vec3 toSun;
+flat out vec3 skyTint;
+flat out vec3 sunlight;
+flat out vec3 fogColor;
+flat out vec3 fogShape;
+void PassScene() {
+    toSun = sceneToSun;
+    skyTint = sceneSkyTint;
+    sunlight = sceneSunlight;
+    fogColor = sceneFogColor;
+    fogShape = sceneFogShape;
 }
-float LampLight(vec3 normal) { return 0.9 + 1.1 * (normal.y * 0.5 + 0.5) + 0.2 * normal.x; }
-/// Returns a position's place in the lower storey of `otherLight`.
-vec2 LampPlace(vec3 position, vec3 normal) {
-    return position.xz * otherLightPlace.xy + otherLightPlace.zw + vec2(0.0, normal.y < -0.7 ? 0.25 : 0.0);
+)";
+
+/// Light that depends on where a surface faces.
+inline constexpr const char* Facing = R"(
+/// Returns the light of an open sky, and in `a` how much of the lamps' light the surface receives.
+vec4 AmbientLight(vec3 normal) {
+    float up = normal.y * 0.5 + 0.5;
+    vec3 sky = mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), up) * (1.0 + 0.12 * normal.x);
+    return vec4(sky, 0.9 + 1.1 * up + 0.2 * normal.x);
 }
+vec3 DirectLight(vec3 normal) { return sunlight * max(dot(normal, toSun), 0.0); }
+/// Ceilings have sections of their own in `otherLight`.
+float SectionOf(vec3 normal) { return normal.y < -0.7 ? 0.25 : 0.0; }
 /// Keeps steps and their risers distinguishable in any light.
 float ShadeOf(vec3 normal) { return 0.88 + 0.12 * normal.y; }
 )";
@@ -149,26 +170,24 @@ layout(location = 7) in vec2 look;
 layout(location = 10) in vec4 paint;
 uniform mat4 viewProjection;
 uniform mat4 shadowMatrix;
+uniform vec3 eye;
+uniform vec4 otherLightPlace; // scale and offset that map world positions to the first section of `otherLight`
+uniform float upperStorey;
 invariant gl_Position; // must give the same depths as DepthVertex
+out vec3 fromEye;
 out vec3 shadowPlace;
+out vec3 lampPlace; // xy: position in the lower storey of `otherLight`; z: height above the border between the storeys
 flat out vec4 surfaceColor;
 flat out vec2 surfaceLook;
 #ifdef PATTERNED
-// Patterned surfaces are flat, and never seen from behind. What depends on where they face is the same for all their
-// pixels, so it is calculated here.
-uniform vec3 eye;
-uniform vec3 toSun;
-uniform vec3 sunlight;
-out vec3 fromEye;
-flat out vec4 faceSun;   // w: dot product of the normal and `fromEye`
-flat out vec4 faceSky;   // w: share of the lamps' light
-flat out vec3 lampPlace; // xy: the eye's place in `otherLight`; z: height of the upper storey above the eye
-void PassFace(vec3 position, vec3 normal) {
-    fromEye = position - eye;
-    faceSun = vec4(sunlight * (1.55 * max(dot(normal, toSun), 0.0)), dot(normal, fromEye));
-    faceSky = vec4(SkyLight(normal), LampLight(normal));
-    vec3 at = eye + 0.3 * normal; // in front of the wall, not inside it
-    lampPlace = vec3(LampPlace(at, normal), upperStorey - at.y);
+// Patterned surfaces are flat and never seen from behind, so all pixels of a face share these values. With the pattern's
+// own values, they fill the 15 vectors that OpenGL ES guarantees.
+flat out vec4 faceAmbient;
+flat out vec4 faceSun; // a: dot product of the normal and `fromEye`
+void PassNormal(vec3 normal) {
+    faceAmbient = AmbientLight(normal);
+    faceSun = vec4(DirectLight(normal), dot(normal, fromEye));
+    lampPlace.y += SectionOf(normal);
     surfaceColor.rgb *= surfaceColor.rgb * ShadeOf(normal);
 }
 uniform vec4 patterns[PATTERNED]; // five vectors for each pattern
@@ -207,24 +226,24 @@ void PassPattern() {
     grainSpots = vec4(cell / spots.xy, spots.zw);
 }
 #else
-out vec3 worldPosition;
 out vec3 worldNormal;
-void PassFace(vec3 position, vec3 normal) {
-    worldPosition = position;
-    worldNormal = normal;
-}
+void PassNormal(vec3 normal) { worldNormal = normal; }
 void PassPattern() {}
 #endif
 void main() {
+    PassScene();
     PassSkin();
     PassPattern();
     vec3 place = ToWorld(position);
     vec3 x = vec3(row0.x, row1.x, row2.x), y = vec3(row0.y, row1.y, row2.y), z = vec3(row0.z, row1.z, row2.z);
     vec3 unscaled = normal / max(vec3(dot(x, x), dot(y, y), dot(z, z)), vec3(1e-12));
     vec3 facing = normalize(mat3(x, y, z) * unscaled);
+    fromEye = place - eye;
     shadowPlace = (shadowMatrix * vec4(place + facing * 0.05, 1.0)).xyz * 0.5 + 0.5;
+    vec3 lit = place + (dot(facing, fromEye) > 0.0 ? -0.3 : 0.3) * facing; // in front of the wall, not inside it
+    lampPlace = vec3(lit.xz * otherLightPlace.xy + otherLightPlace.zw, lit.y - upperStorey);
     surfaceColor = vec4(color.rgb * paint.rgb, color.a);
-    PassFace(place, facing);
+    PassNormal(facing);
 #ifdef PATTERNED
     surfaceLook = look;
 #else
@@ -236,8 +255,8 @@ void main() {
 
 /// The colours of the sky, and tone mapping for the sky and all surfaces.
 inline constexpr const char* Sky = R"(
-uniform vec3 toSun;
-uniform vec3 skyTint;
+flat in vec3 toSun;
+flat in vec3 skyTint;
 vec3 SkyColor(vec3 direction) {
     float height = max(direction.y, 0.0);
     vec3 sky = mix(vec3(0.50, 0.64, 0.80), vec3(0.05, 0.16, 0.42), sqrt(height));
@@ -252,20 +271,11 @@ vec3 ToScreen(vec3 light) {
 )";
 
 inline constexpr const char* Light = R"(
-#ifdef PATTERNED
 in vec3 fromEye;
-flat in vec4 faceSun;
-flat in vec4 faceSky;
-flat in vec3 lampPlace;
-#else
-in vec3 worldPosition;
-in vec3 worldNormal;
-#endif
 in vec3 shadowPlace;
 flat in vec4 surfaceColor;
 flat in vec2 surfaceLook;
-uniform vec3 sunlight;
-uniform vec3 eye;
+flat in vec3 sunlight;
 uniform highp sampler2DShadow shadowMap;
 out vec4 result;
 
@@ -291,8 +301,8 @@ float SunReaching() {
 #endif
 }
 #endif
-uniform vec3 fogColor;
-uniform vec3 fogShape; // starting distance, density and kind of fog
+flat in vec3 fogColor;
+flat in vec3 fogShape; // starting distance, density and kind of fog
 vec3 Haze(vec3 light, float distance) {
     float way = max(distance - fogShape.x, 0.0) * fogShape.y;
     float clear = fogShape.z == 0.0 ? 1.0 - min(way, 1.0) : exp(fogShape.z == 1.0 ? -way : -way * way);
@@ -301,8 +311,6 @@ vec3 Haze(vec3 light, float distance) {
 )";
 
 inline constexpr const char* SurfaceFragment = R"(
-uniform sampler2D otherLight;
-
 #ifdef PATTERNED
 in vec2 cellPlace;
 flat in vec4 cellLines;
@@ -352,9 +360,20 @@ vec3 WithPattern(vec3 color) {
 }
 #endif
 
-/// Returns the colour on the screen. `facing` is the cosine of the angle between the normal and the line from the eye.
-vec3 Seen(vec3 color, vec3 light, float facing, float ember, float distance) {
-    float edge = 1.0 + facing;
+#ifdef FAR_AWAY
+vec3 TotalLight(vec4 ambient, vec3 sun, float section) { return ambient.rgb + sun; }
+#else
+uniform sampler2D otherLight;
+in vec3 lampPlace;
+/// Adds up the light of the sky, of nearby lamps and of the sun.
+vec3 TotalLight(vec4 ambient, vec3 sun, float section) {
+    vec4 here = texture(otherLight, lampPlace.xy + vec2(0.0, lampPlace.z > 0.0 ? section + 0.5 : section));
+    return ambient.rgb * here.a + here.rgb * ambient.a + sun * SunReaching();
+}
+#endif
+
+/// Returns the colour on the screen. `edge` is 0 for surfaces that face the eye, and 1 at the edges of round objects.
+vec3 Seen(vec3 color, vec3 light, float edge, float ember, float distance) {
     light = color * light + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
     light += vec3(2.2, 0.9, 0.25) * ember;
@@ -362,25 +381,18 @@ vec3 Seen(vec3 color, vec3 light, float facing, float ember, float distance) {
 }
 
 #ifdef PATTERNED
+flat in vec4 faceAmbient;
+flat in vec4 faceSun;
 void main() {
-    float square = dot(fromEye, fromEye);
-    float nearness = inversesqrt(square);
-#ifdef FAR_AWAY
-    vec3 ambient = faceSky.rgb;
-#else
-    float storey = fromEye.y > lampPlace.z ? 0.5 : 0.0;
-    vec4 here = texture(otherLight, fromEye.xz * otherLightPlace.xy + lampPlace.xy + vec2(0.0, storey));
-    vec3 ambient = faceSky.rgb * here.a + here.rgb * faceSky.a;
-#endif
-    vec3 light = ambient + faceSun.rgb * SunReaching();
+    float square = dot(fromEye, fromEye), nearness = inversesqrt(square);
+    vec3 light = TotalLight(faceAmbient, faceSun.rgb, 0.0);
     vec3 color = WithPattern(surfaceColor.rgb);
-    result = vec4(Seen(color, light, faceSun.a * nearness, 0.0, square * nearness), surfaceColor.a);
+    result = vec4(Seen(color, light, 1.0 + faceSun.a * nearness, 0.0, square * nearness), surfaceColor.a);
 }
 #else
+in vec3 worldNormal;
 void main() {
-    vec3 fromEye = worldPosition - eye;
-    float square = dot(fromEye, fromEye);
-    float nearness = inversesqrt(square);
+    float square = dot(fromEye, fromEye), nearness = inversesqrt(square);
     vec3 normal = normalize(worldNormal);
     normal = dot(normal, fromEye) > 0.0 ? -normal : normal;
     float ember;
@@ -388,32 +400,30 @@ void main() {
 #ifdef TEXTURED
     if (surfaceColor.a == 1.0 && own.a < 0.5) discard;
 #endif
-    vec3 at = worldPosition + 0.3 * normal; // in front of the wall, not inside it
-    vec4 here = texture(otherLight, LampPlace(at, normal) + vec2(0.0, at.y > upperStorey ? 0.5 : 0.0));
-    vec3 light = SkyLight(normal) * here.a + here.rgb * LampLight(normal);
-    light += sunlight * 1.55 * max(dot(normal, toSun), 0.0) * SunReaching();
-    float facing = dot(normal, fromEye) * nearness;
-    float thickness = surfaceLook.x == 2.0 ? 0.9 * (1.0 + facing) * (1.0 + facing) : 0.0; // 2 is Pattern::Film
-    result = vec4(Seen(own.rgb * own.rgb * ShadeOf(normal), light, facing, ember, square * nearness),
-                  mix(own.a, 1.0, thickness));
+    vec3 light = TotalLight(AmbientLight(normal), DirectLight(normal), SectionOf(normal));
+    vec3 color = own.rgb * own.rgb * ShadeOf(normal);
+    float edge = 1.0 + dot(normal, fromEye) * nearness;
+    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0; // 2 is Pattern::Film
+    result = vec4(Seen(color, light, edge, ember, square * nearness), mix(own.a, 1.0, thickness));
 }
 #endif
 )";
 
 inline constexpr const char* WaterFragment = R"(
+in vec3 worldNormal;
 uniform float time;
+uniform vec3 eye;
 void main() {
-    vec3 fromEye = worldPosition - eye;
     float distance = length(fromEye);
-    fromEye /= distance;
-    vec2 p = worldPosition.xz;
+    vec3 gaze = fromEye / distance;
+    vec2 p = fromEye.xz + eye.xz;
     vec3 normal = normalize(worldNormal);
     normal += vec3(0.05 * sin(p.x * 2.1 + time * 1.3) + 0.04 * sin(p.y * 5.0 + p.x - time * 2.0), 0.0,
                    0.05 * sin(p.y * 1.7 - time) + 0.04 * sin(p.x * 4.3 - p.y + time * 1.7));
-    normal = normalize(dot(normal, fromEye) > 0.0 ? -normal : normal);
+    normal = normalize(dot(normal, gaze) > 0.0 ? -normal : normal);
     float sun = SunReaching();
-    vec3 reflected = reflect(fromEye, normal);
-    float rim = 0.04 + 0.96 * pow(1.0 - max(dot(normal, -fromEye), 0.0), 5.0);
+    vec3 reflected = reflect(gaze, normal);
+    float rim = 0.04 + 0.96 * pow(1.0 - max(dot(normal, -gaze), 0.0), 5.0);
     vec3 color = surfaceColor.rgb * surfaceColor.rgb * (0.6 + 0.9 * max(dot(normal, toSun), 0.0) * sun);
     color = mix(color, SkyColor(reflected), rim);
     color += vec3(1.0, 0.85, 0.6) * pow(max(dot(reflected, toSun), 0.0), 200.0) * sun * 2.0;
@@ -421,20 +431,30 @@ void main() {
 }
 )";
 
-inline constexpr const char* SkyFragment = R"(
-in vec2 at;
+/// A triangle that covers the whole picture, behind everything else.
+inline constexpr const char* SkyVertex = R"(
 uniform vec3 right;
 uniform vec3 up;
 uniform vec3 forward;
+out vec3 direction;
+void main() {
+    PassScene();
+    vec2 place = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
+    direction = forward + right * place.x + up * place.y;
+    gl_Position = vec4(place, 1.0, 1.0);
+}
+)";
+
+inline constexpr const char* SkyFragment = R"(
+in vec3 direction;
 uniform sampler2D clouds; // density and brightness
 uniform float drift;      // shift of the clouds, in widths of the texture
 out vec4 result;
 void main() {
-    vec2 p = at * 2.0 - 1.0;
-    vec3 direction = normalize(forward + right * p.x + up * p.y);
-    vec3 sky = SkyColor(direction);
-    float height = max(direction.y, 0.0);
-    vec2 cloud = texture(clouds, direction.xz * (0.24 / (height + 0.18)) + vec2(drift, 0.0)).xy;
+    vec3 gaze = normalize(direction);
+    vec3 sky = SkyColor(gaze);
+    float height = max(gaze.y, 0.0);
+    vec2 cloud = texture(clouds, gaze.xz * (0.24 / (height + 0.18)) + vec2(drift, 0.0)).xy;
     sky = mix(sky, mix(vec3(0.50, 0.60, 0.74), vec3(1.25, 1.20, 1.12), cloud.y), cloud.x * min(height * 5.0, 0.9));
     result = vec4(ToScreen(sky), 1.0);
 }

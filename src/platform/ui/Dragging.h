@@ -20,6 +20,7 @@ class DragHandlerComponent : public PointerTarget {
 public:
     void Init(IDragTarget& target) { _target = &target; }
 
+    void OnDisabled() override { _isDragging = false; }
     void OnPointerDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
 

@@ -32,6 +32,24 @@ public:
     Tint light = Color{};
 };
 
+/// Icons on top of each other, each in its own colour. They are combined in a texture, which is drawn much faster than
+/// the separate icons.
+class IconStack final : public Graphic {
+public:
+    struct Layer {
+        const Icon* icon;
+        Color color;
+    };
+
+    explicit IconStack(std::vector<Layer> layers) : _layers(std::move(layers)) {}
+
+    void Paint(Painter& painter, const Box& box) override;
+
+private:
+    const std::vector<Layer> _layers; // from bottom to top
+    std::shared_ptr<const Texture> _picture;
+};
+
 /// A raised or sunken surface with an edge and a shadow.
 class Plate final : public Graphic {
 public:

@@ -21,6 +21,10 @@ public:
     virtual void OnPointerDown(const PointerEvent& /*event*/) {}
     virtual void OnPointerDrag(const PointerEvent& /*event*/) {}
     virtual void OnPointerUp(const PointerEvent& /*event*/) {}
+    /// Offers a pointer that was already down when the target appeared, e.g. a finger that waits on a loading screen.
+    /// `isOwn` is true if the target has only returned, and the pointer went down on it before. Returns whether the
+    /// target takes the pointer. Most targets only react to new presses.
+    virtual bool OnPointerFound(const PointerEvent& /*event*/, bool /*isOwn*/) { return false; }
 
     /// Whether the pointer is over this target, so that releasing it counts as a click.
     bool IsUnder(const PointerEvent& event) const {

@@ -55,6 +55,19 @@ TEST_F(ComponentsTest, DraggingTurnsTheModelAndSetsItsDirectionOfRotation) {
     turner.autoRotationSpeed = 5;
     Wait(1);
     EXPECT_NEAR(yaw(), -55, 0.1f);
+
+    turner.autoRotationSpeed = 0;
+    Touch(PointerChange::Kind::Up, 100, 1);
+    Touch(PointerChange::Kind::Down, 600);
+    Touch(PointerChange::Kind::Move, 700);
+    area.Object().SetActive(false); // e.g. because a key closes the window
+    Touch(PointerChange::Kind::Up, 700);
+    area.Object().SetActive(true);
+    Wait(0.05f);
+    const float before = yaw();
+    Touch(PointerChange::Kind::Down, 200);
+    Touch(PointerChange::Kind::Move, 210);
+    EXPECT_NEAR(yaw(), before - 5, 0.1f) << "another drag begins where the model is";
 }
 
 TEST_F(ComponentsTest, PressButtonsReportPressAndRelease) {

@@ -91,8 +91,17 @@ void MiniMapPanelView::SetMap(const MiniMapSprite& sprite, const MiniMapData& da
     const float side = sprite.Side() * data.MiniMapScale;
     const Vector2 corner = data.WorldToMiniMap({sprite.Size.x, 0, sprite.Size.y}) - data.WorldToMiniMap({});
     _size = {std::abs(corner.x), std::abs(corner.y)};
-    for (const MiniMapSprite::Layer& layer : sprite.Layers) {
-        _parts.push_back({AddImage(_miniMap, Placement::Middle({side, side}), PathSprite(layer.Path)), layer.Part});
+    for (const auto& [storey, color] :
+         {std::pair(&_downstairs, &MapColors::downstairs), {&_upstairs, &MapColors::upstairs}}) {
+        std::vector<platform::IconStack::Layer> layers;
+        for (const MiniMapSprite::Layer& layer : sprite.Layers) {
+            const Color& ink = Colors[static_cast<size_t>(layer.Part)].*color;
+            if (ink.a > 0) {
+                layers.push_back({&platform::Icon::FromPath(layer.Path), ink});
+            }
+        }
+        storey->placement = Placement::Middle({side, side});
+        storey->Object().Add<platform::IconStack>(std::move(layers));
     }
     ShowStorey(false);
     _miniMap.Object().SetLocalRotation(Turned(data.MiniMapZRotation));
@@ -100,12 +109,8 @@ void MiniMapPanelView::SetMap(const MiniMapSprite& sprite, const MiniMapData& da
 }
 
 void MiniMapPanelView::ShowStorey(bool isUpper) {
-    for (const Part& part : _parts) {
-        const MapColors& colors = Colors[static_cast<size_t>(part.kind)];
-        const Color& ink = isUpper ? colors.upstairs : colors.downstairs;
-        part.image.tint = ink;
-        part.image.Object().SetActive(ink.a > 0);
-    }
+    _downstairs.Object().SetActive(!isUpper);
+    _upstairs.Object().SetActive(isUpper);
 }
 
 void MiniMapPanelView::Begin(Vector2 offset) {

@@ -70,10 +70,6 @@ public:
     ConnectionStateView connection{panel, HudStyle::Ping};
 
 private:
-    struct Part {
-        Image& image;
-        EMiniMapPart kind;
-    };
     struct Sign {
         Image& rim;
         Image& image;
@@ -86,9 +82,10 @@ private:
     Rectangle& _glass = AddRectangle(_map, "Glass", Placement::Fill(HudStyle::MapRim));
     Rectangle& _origin = AddRectangle(_glass, "Origin", Placement::Middle({})); // the player's position
     Rectangle& _miniMap = AddRectangle(_origin, "Picture", Placement::Middle({}));
+    Rectangle& _downstairs = AddRectangle(_miniMap, "Downstairs", {});
+    Rectangle& _upstairs = AddRectangle(_miniMap, "Upstairs", {});
     Rectangle& _points = AddRectangle(_origin, "Points", Placement::Middle({}));
-    platform::Vector2 _size; // the whole map, in UI units
-    std::vector<Part> _parts;
+    platform::Vector2 _size;  // the whole map, in UI units
     std::vector<Sign> _signs; // reused in every frame, and never removed
     std::vector<MiniMapPoint> _shown;
 };

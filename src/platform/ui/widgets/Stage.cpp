@@ -12,6 +12,7 @@ Stage& AddStage(Parent parent, const Placement& placement) {
 }
 
 void Stage::OnDisabled() {
+    DragHandlerComponent::OnDisabled();
     if (_preview) {
         _preview->SetActive(false);
     }
