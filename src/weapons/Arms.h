@@ -130,6 +130,8 @@ public:
     /// in hand, or if the request wasn't accepted.
     virtual bool TryToThrowWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
     virtual void ChangeAiming(core::EntityId playerId) = 0;
+    /// Whether ChangeAiming has an effect, because the player's hands aren't busy.
+    virtual bool CanChangeAiming(core::EntityId playerId) const = 0;
     /// Starts or stops aiming down the sights. Does nothing if there is nothing to change, or if the weapon has no
     /// sights.
     virtual void SetAiming(core::EntityId playerId, bool isAiming) = 0;

@@ -38,6 +38,7 @@ struct Controllers final : weapons::IFireModeController,
     void PrepareReportedAttack(EntityId, int32_t) override {}
     void QuickAttack(EntityId) override { calls += "blow "; }
     bool CanQuickAttack(EntityId) const override { return true; }
+    bool CanChangeAiming(EntityId) const override { return true; }
     bool TryToSelectNextWeapon(EntityId) override {
         calls += "next ";
         return true;

@@ -7,6 +7,7 @@
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "players/movement/GroundTester.h"
+#include "weapons/Weapons.h"
 
 #include <algorithm>
 #include <cmath>
@@ -40,7 +41,7 @@ bool PredictedPlayer::ControlsLook() const {
 }
 
 bool PredictedPlayer::Ignores(EInputCommand command) const {
-    return IsPredicted() && command == EInputCommand::QuickAttack && !_arms.CanQuickAttack(_localPlayer.EntityId());
+    return IsPredicted() && !_inputs.IsReadyFor(_localPlayer.EntityId(), command);
 }
 
 void PredictedPlayer::OnInput(int32_t timeStamp, PlayerInputDto& input) {
@@ -247,6 +248,9 @@ WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPos
             own->Body->Look.reset();
         }
     }
+    if (own->ActiveAbility && MayBeOutdated(*own->ActiveAbility)) {
+        own->ActiveAbility.reset();
+    }
     rest.EntitiesState->Set(self, own);
     return rest;
 }
@@ -283,8 +287,12 @@ bool PredictedPlayer::MayBeOutdated(const EntityRecord& record) const {
         return ability->PlayerId == self && IsPredicted() && HasRecentCommand({EInputCommand::UseActiveAbility});
     }
     if (const auto* weapon = std::get_if<WeaponDtoS2C>(&record)) {
-        return weapon->PlayerId == self && IsPredicted() &&
-               HasRecentCommand({EInputCommand::Aim, EInputCommand::ChangeWeapon});
+        if (weapon->PlayerId != self || !IsPredicted()) {
+            return false;
+        }
+        const auto& hands = *_entities.Get<weapons::Weapon>(self);
+        const bool isSameChoice = hands.NextWeaponId.Id == weapon->NextWeaponId && hands.WasAiming == weapon->WasAiming;
+        return !isSameChoice && HasRecentCommand({EInputCommand::Aim, EInputCommand::ChangeWeapon});
     }
     return false;
 }

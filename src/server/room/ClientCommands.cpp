@@ -1,9 +1,9 @@
 #include "server/room/ClientCommands.h"
 
 #include "inventory/AbilityControllers.h"
-#include "inventory/ActiveAbilities.h"
+#include "inventory/Inventory.h"
 #include "inventory/Loot.h"
-#include "weapons/Arms.h"
+#include "match/RemoteEventsSender.h"
 
 namespace server {
 
@@ -23,18 +23,12 @@ static bool NeedsHands(EInputCommand command) {
            command == PickUpFists;
 }
 
-/// Whether the cooldown of the player's ability ends in a moment. On the player's own screen, it has ended already.
-static bool IsNearlyReady(core::Container& match, core::EntityId player) {
-    constexpr float Moment = 0.1f; // seconds
-    const auto* ability = match.Get<core::EntitiesContext>().TryGet<inventory::ActiveAbility>(player);
-    return ability && ability->State == inventory::EAbilityState::Cooldown && ability->StateTimer < Moment;
-}
-
 void ClientCommands::Apply(core::Container& match, const players::CharacterContext& player, int32_t frame,
                            std::optional<int32_t> nextAttack, float stepSeconds) {
     constexpr float MaxSeconds = 0.1f; // in case the frame is lost
     _limit.Refill(stepSeconds);
     Repeat(match, player, stepSeconds);
+    const auto& inputs = match.Get<players::IPlayerInputHandler>();
     std::optional<int32_t> handsFrame; // whose commands for the hands are executed in this step
     for (Command& command : std::exchange(_waiting, {})) {
         command.waitedSeconds += stepSeconds;
@@ -42,13 +36,7 @@ void ClientCommands::Apply(core::Container& match, const players::CharacterConte
         if (NeedsHands(command.kind)) {
             const bool isAfterAttack = nextAttack && *nextAttack < command.timeStamp;
             // On the player's own screen, the previous action ends a little earlier.
-            const auto& arms = match.Get<weapons::IPlayerArmsHelper>();
-            const core::EntityId id = player.Player->EntityId;
-            const bool canAim = !arms.IsWeaponSelectionState(id) &&
-                                !match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(id)->IsQuickAttacking;
-            const bool isTooEarly = (command.kind == EInputCommand::QuickAttack && !arms.CanQuickAttack(id)) ||
-                                    (command.kind == EInputCommand::Aim && !canAim) ||
-                                    (command.kind == EInputCommand::UseActiveAbility && IsNearlyReady(match, id));
+            const bool isTooEarly = !inputs.IsReadyFor(player.Player->EntityId, command.kind);
             mustWait |= isAfterAttack || isTooEarly || handsFrame.value_or(command.timeStamp) != command.timeStamp;
             handsFrame = handsFrame.value_or(command.timeStamp);
         }
@@ -70,6 +58,11 @@ void ClientCommands::Execute(core::Container& match, const players::CharacterCon
     }
     if (command.aim) {
         command.aim->Apply(match, player.Player->EntityId);
+    }
+    if (command.kind == ThrowWeaponAway || command.kind == PickUpFists) { // needs an answer even if it has no effect
+        const core::EntityId id = player.Player->EntityId;
+        auto& inventory = *match.Get<core::EntitiesContext>().Get<inventory::PlayerInventory>(id);
+        match.Get<match::IRemoteEventsSender>().OnUpdateInventory(id, inventory);
     }
     if (command.kind != LootPickUp || match.Get<core::EntitiesContext>().Has<inventory::ItemLoot>(*command.argument)) {
         match.Get<players::IPlayerInputHandler>().ProcessInputCommand(player.Player->EntityId, command.kind,

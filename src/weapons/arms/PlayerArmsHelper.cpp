@@ -124,6 +124,10 @@ void PlayerArmsHelper::ChangeAiming(core::EntityId playerId) {
     }
 }
 
+bool PlayerArmsHelper::CanChangeAiming(core::EntityId playerId) const {
+    return !Of(playerId).IsQuickAttacking && !IsWeaponSelectionState(playerId);
+}
+
 void PlayerArmsHelper::SetAiming(core::EntityId playerId, bool isAiming) {
     const Weapon& weapon = *Of(playerId).Weapon;
     if (weapon.WasAiming != isAiming && weapon.WeaponInstance && !IsMeleeOrFists(weapon.WeaponInstance.get())) {

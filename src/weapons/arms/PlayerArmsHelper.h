@@ -28,6 +28,7 @@ public:
     bool IsOutOfAmmoState(core::EntityId playerId) const override;
     bool TryToThrowWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) override;
     void ChangeAiming(core::EntityId playerId) override;
+    bool CanChangeAiming(core::EntityId playerId) const override;
     void SetAiming(core::EntityId playerId, bool isAiming) override;
     void StartReload(core::EntityId playerId) override;
 
