@@ -619,10 +619,11 @@ TEST(MatchRoom, ContinuesAfterAPlayerJoinsLate) {
 }
 
 TEST(MatchRoom, LateJoinersStartWithoutTheBotsScore) {
-    for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
+    for (const auto& [mode, map] : {std::pair{game::EGameMode::Deathmatch, game::EScene::DeathmatchDay},
+                                    {game::EGameMode::SoloDeathmatch, game::EScene::DeathmatchDay},
+                                    {game::EGameMode::Gunfight, game::EScene::GF01}}) {
         SCOPED_TRACE(static_cast<int>(mode));
-        OnlineMatch fight(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay),
-                          {{players::PlayerInfo{.Name = "First"}}});
+        OnlineMatch fight(match::GameModeHelper::GetFirstMatch(mode, map), {{players::PlayerInfo{.Name = "First"}}});
         const auto& scores = fight.Get<match::IPlayersScoreController>();
         constexpr int MostFrames = 60 * 60;
         for (int i = 0; i < MostFrames && scores.GetOrderedScore()[2].Score == 0; ++i) {
@@ -630,8 +631,11 @@ TEST(MatchRoom, LateJoinersStartWithoutTheBotsScore) {
         }
         ASSERT_GT(scores.GetOrderedScore()[2].Score, 0);
         while (fight.CountFreeSlots() > 0) {
-            const players::PlayerInfo late = fight.Enter({.Name = "Late"});
-            EXPECT_EQ(scores.GetAllScores().At(fight.EntityOf(late.Id)), 0);
+            const core::EntityId late = fight.EntityOf(fight.Enter({.Name = "Late"}).Id);
+            EXPECT_EQ(scores.GetAllScores().At(late), 0);
+            fight.Frame();
+            const match::PlayerStatus status = fight.Get<match::MatchStatus>().Of(late);
+            EXPECT_EQ(status.Score + status.Kills + status.Assists + status.Deaths, 0);
         }
     }
 }
