@@ -76,7 +76,7 @@ struct Controllers final : weapons::IFireModeController,
     void ReduceCooldown(EntityId, float) override {}
     bool CanPickUp(EntityId, EntityId loot) const override { return loot == 7; }
     void PickUp(EntityId, EntityId) override { calls += "pick "; }
-    void OnViewMoved(EntityId, core::Vector2) override {}
+    void SetViewOffset(EntityId, core::Vector2) override {}
 };
 
 struct Network final : game::INetworkHelper {

@@ -2,11 +2,9 @@
 
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"
-#include "players/bodies/Body.h"
 #include "players/movement/CharacterContext.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace players {
 
@@ -128,11 +126,7 @@ void PlayerInputHandler::Execute(const QueuedCommand& queued) {
     case EInputCommand::UseConsumable:
         return _consumables.UseConsumable(player);
     case EInputCommand::SetViewOffset:
-        if (auto* body = _entities.TryGet<Body>(player)) {
-            const core::Vector2 before = std::exchange(body->ViewOffset, UnpackViewOffset(argument));
-            _sights.OnViewMoved(player, before);
-        }
-        return;
+        return _sights.SetViewOffset(player, UnpackViewOffset(argument));
     }
 }
 
