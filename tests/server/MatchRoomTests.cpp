@@ -467,6 +467,10 @@ TEST(MatchRoom, ReturnsSlotsToPlayersWhoRejoinRightAfterLeaving) {
     ASSERT_TRUE(hall.Begin());
     FakeClient& leaver = *hall.players[0];
     const core::PlayerId place = leaver.id;
+    const auto statistics = [&] {
+        return hall.room.Match()->Get<core::EntitiesContext>().Get<match::StatisticsEntry>(*leaver.player);
+    };
+    statistics()->Kills = 50;
     leaver.session->GetConnection().Close("I must go");
     // Runs in real time, because the room uses the real clock to notice lost connections.
     hall.pace = std::chrono::milliseconds(16);
@@ -476,6 +480,7 @@ TEST(MatchRoom, ReturnsSlotsToPlayersWhoRejoinRightAfterLeaving) {
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
     EXPECT_EQ(again.id, place);
     EXPECT_EQ(again.returned, net::GameRoomState::InGame) << "the player still has their score";
+    EXPECT_GE(statistics()->Kills, 50);
     EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "the slot keeps its player";
     leaver.Return(); // the first player is back: the other one only had the same name
     ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && leaver.hasState; }));

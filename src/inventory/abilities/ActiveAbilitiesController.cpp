@@ -105,6 +105,7 @@ void ActiveAbilitiesController::SetAbilityState_Network(core::EntityId playerId,
     if (!ability) {
         return;
     }
+    // By how much the ability will be ready earlier on this device.
     const float lead = SecondsUntilReady(playerId, *ability, state, secondsLeft) -
                        SecondsUntilReady(playerId, *ability, ability->State, ability->StateTimer);
     if (0 <= lead && lead < MaxLead) {

@@ -49,8 +49,8 @@ public:
     void Compare(const WorldState& state);
 
     /// Returns the state without the values that this device knows better: the view direction, and if the player's
-    /// movement is predicted and `isPositionKnown`, also the movement and the state of the arms. If the player has just
-    /// used the ability, the state of the ability is missing, too.
+    /// movement is predicted and `isPositionKnown`, also the movement and the state of the arms. Leaves out the ability
+    /// if the player has just used it.
     WorldState WithoutOwnMotion(const WorldState& state, bool isPositionKnown = true) const;
     /// Whether the record reports something that the player has already done here.
     bool IsAlreadyApplied(const EntityRecord& record) const;
