@@ -87,6 +87,14 @@ public:
     virtual bool TryGive(core::EntityId playerId, const Item& item, int32_t amount) = 0;
 };
 
+/// Fits weapons as players have brought them: with the attachments from their loadouts, and the rounds that they start
+/// with.
+class IWeaponFitter {
+public:
+    virtual ~IWeaponFitter() = default;
+    virtual void Fit(core::EntityId playerId, WeaponInstance& weapon) = 0;
+};
+
 /// Weapon actions other than fighting.
 class IWeaponHandling {
 public:

@@ -4,6 +4,7 @@
 #include "inventory/items/ItemBuilding.h"
 #include "inventory/items/ItemDatabases.h"
 #include "inventory/items/ItemGiving.h"
+#include "inventory/items/SpawnInventory.h"
 #include "inventory/items/WeaponCells.h"
 #include "inventory/items/WeaponHandling.h"
 #include "inventory/loot/DeathLoot.h"
@@ -73,6 +74,7 @@ void RawInventoryInstaller::InstallBindings() {
     if (players::IsSimulated(container)) {
         container.Bind<ThrownWeaponHandler>();
     }
+    container.Bind<WeaponFitter>();
     container.Bind<ButtGunController>();
 
     container.Bind<InventoryGiveController>();

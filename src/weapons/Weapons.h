@@ -65,7 +65,7 @@ class IWeaponController {
 public:
     virtual ~IWeaponController() = default;
     virtual void SetWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
-    /// Empties the player's hands.
+    /// Empties the player's hands, but keeps the choice of the next weapon.
     virtual void RemoveWeapon(core::EntityId playerId) = 0;
 };
 

@@ -118,6 +118,39 @@ TEST(ActiveAbility, CanBeEndedEarly) {
     expectOver(Cooldown);
 }
 
+TEST(ActiveAbility, FollowsTheServerUnlessItIsSlightlyAhead) {
+    const struct {
+        const char* what;
+        float usedSeconds; // since the player has used the ability; below 0 if they haven't
+        std::pair<EAbilityState, float> received, expected;
+    } cases[] = {
+        {"used a little later on the server", 0.5f, {Active, 3.9f}, {Active, 3.5f}},
+        {"over a little later on the server", 4.5f, {Active, 0.25f}, {Cooldown, 9.5f}},
+        {"ready a little later on the server", -1, {Cooldown, 0.25f}, {Ready, 0}},
+        {"refused by the server", 0.5f, {Ready, 0}, {Ready, 0}},
+        {"refused by the server, and over", 4.5f, {Ready, 0}, {Ready, 0}},
+        {"ended early by the server", 0.5f, {Cooldown, 10}, {Cooldown, 10}},
+        {"ended early only here", 4.5f, {Active, 3}, {Active, 3}},
+        {"used before the player joined", -1, {Active, 2}, {Active, 2}},
+        {"over before the player joined", -1, {Cooldown, 7}, {Cooldown, 7}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        AbilityTestBench bench;
+        bench.Choose("Hunt", {.ActionTime = 4, .CooldownForBots = 10}, {{MovementSpeedMult, 1.5f}});
+        const float speed = bench.Model().MovementSpeed;
+        if (c.usedSeconds >= 0) {
+            bench.Use();
+            bench.Wait(c.usedSeconds);
+        }
+        bench.Active().SetAbilityState_Network(bench.Id, c.received.first, c.received.second);
+        bench.Settle();
+        EXPECT_EQ(bench.State(), c.expected.first);
+        EXPECT_NEAR(bench.Entities().Get<ActiveAbility>(bench.Id)->StateTimer, c.expected.second, 0.1f);
+        EXPECT_FLOAT_EQ(bench.Model().MovementSpeed, speed * (c.expected.first == Active ? 1.5f : 1));
+    }
+}
+
 TEST(ActiveAbility, IsStrengthenedByPerksAddedLater) {
     AbilityTestBench bench;
     bench.Choose("Hunt", {.ActionTime = 4}, {{MovementSpeedMult, 1.2f}});

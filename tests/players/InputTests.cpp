@@ -67,7 +67,8 @@ struct Controllers final : weapons::IFireModeController,
     inventory::EAbilityState GetAbilityState(EntityId) const override { return {}; }
     void CooldownAbility(EntityId) override {}
     void UseAbility(EntityId) override { calls += "use "; }
-    void UseAbility_Network(EntityId) override {}
+    bool CanUseAbility(EntityId) const override { return true; }
+    void SetAbilityState_Network(EntityId, inventory::EAbilityState, float) override {}
     float ModifyDamage(EntityId, EntityId, float damage, const core::Vector3&, inventory::EDamageType) override {
         return damage;
     }

@@ -184,6 +184,8 @@ TEST(Perks, BlasterRewardsExplosionsThatHitSeveralEnemies) {
     EXPECT_EQ(hit(damage, 7), 0) << "hitting the same target again isn't rewarded";
     EXPECT_EQ(hit(damage, 8), 25);
     EXPECT_EQ(hit(damage, 9), 0) << "the next reward needs two more hits";
+    ++damage.DamageItemId.Id;
+    EXPECT_EQ(hit(damage, 7), 25) << "a server gives the same explosive another id";
     bench.Wait(1.25f);
     EXPECT_EQ(hit(damage, 8), 0) << "the hits are more than a second apart";
 

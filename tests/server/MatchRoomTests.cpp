@@ -467,6 +467,10 @@ TEST(MatchRoom, ReturnsSlotsToPlayersWhoRejoinRightAfterLeaving) {
     ASSERT_TRUE(hall.Begin());
     FakeClient& leaver = *hall.players[0];
     const core::PlayerId place = leaver.id;
+    const auto statistics = [&] {
+        return hall.room.Match()->Get<core::EntitiesContext>().Get<match::StatisticsEntry>(*leaver.player);
+    };
+    statistics()->Kills = 50;
     leaver.session->GetConnection().Close("I must go");
     // Runs in real time, because the room uses the real clock to notice lost connections.
     hall.pace = std::chrono::milliseconds(16);
@@ -476,6 +480,7 @@ TEST(MatchRoom, ReturnsSlotsToPlayersWhoRejoinRightAfterLeaving) {
     ASSERT_TRUE(hall.Until([&] { return again.match && again.latest; }));
     EXPECT_EQ(again.id, place);
     EXPECT_EQ(again.returned, net::GameRoomState::InGame) << "the player still has their score";
+    EXPECT_GE(statistics()->Kills, 50);
     EXPECT_TRUE(hall.players[1]->newcomers.empty()) << "the slot keeps its player";
     leaver.Return(); // the first player is back: the other one only had the same name
     ASSERT_TRUE(hall.Until([&] { return !again.end.empty() && leaver.hasState; }));
@@ -619,10 +624,11 @@ TEST(MatchRoom, ContinuesAfterAPlayerJoinsLate) {
 }
 
 TEST(MatchRoom, LateJoinersStartWithoutTheBotsScore) {
-    for (const game::EGameMode mode : {game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch}) {
+    for (const auto& [mode, map] : {std::pair{game::EGameMode::Deathmatch, game::EScene::DeathmatchDay},
+                                    {game::EGameMode::SoloDeathmatch, game::EScene::DeathmatchDay},
+                                    {game::EGameMode::Gunfight, game::EScene::GF01}}) {
         SCOPED_TRACE(static_cast<int>(mode));
-        OnlineMatch fight(match::GameModeHelper::GetFirstMatch(mode, game::EScene::DeathmatchDay),
-                          {{players::PlayerInfo{.Name = "First"}}});
+        OnlineMatch fight(match::GameModeHelper::GetFirstMatch(mode, map), {{players::PlayerInfo{.Name = "First"}}});
         const auto& scores = fight.Get<match::IPlayersScoreController>();
         constexpr int MostFrames = 60 * 60;
         for (int i = 0; i < MostFrames && scores.GetOrderedScore()[2].Score == 0; ++i) {
@@ -630,8 +636,11 @@ TEST(MatchRoom, LateJoinersStartWithoutTheBotsScore) {
         }
         ASSERT_GT(scores.GetOrderedScore()[2].Score, 0);
         while (fight.CountFreeSlots() > 0) {
-            const players::PlayerInfo late = fight.Enter({.Name = "Late"});
-            EXPECT_EQ(scores.GetAllScores().At(fight.EntityOf(late.Id)), 0);
+            const core::EntityId late = fight.EntityOf(fight.Enter({.Name = "Late"}).Id);
+            EXPECT_EQ(scores.GetAllScores().At(late), 0);
+            fight.Frame();
+            const match::PlayerStatus status = fight.Get<match::MatchStatus>().Of(late);
+            EXPECT_EQ(status.Score + status.Kills + status.Assists + status.Deaths, 0);
         }
     }
 }

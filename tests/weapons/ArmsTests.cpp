@@ -152,6 +152,7 @@ TEST(Arms, RaiseTheFistsAfterThrowingAwayAllWeapons) {
     player.SecondsUntil(EArmsState::Throwing);
     EXPECT_EQ(player.InHand(), "nothing");
     EXPECT_EQ(player.Held().NextWeaponId, player.Cell(0).TargetInstanceId);
+    EXPECT_EQ(player.Held().NextWeaponInstance.get(), &player.Cell(0)) << "other devices need its rounds";
     player.Wait(2);
     EXPECT_EQ(player.InHand(), Fx200.ToText());
     EXPECT_EQ(player.Held().NextWeaponInstance, player.Held().WeaponInstance);

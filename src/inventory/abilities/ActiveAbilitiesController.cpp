@@ -69,42 +69,74 @@ EAbilityState ActiveAbilitiesController::GetAbilityState(core::EntityId playerId
     return ability ? ability->State : EAbilityState::Ready;
 }
 
+bool ActiveAbilitiesController::CanUseAbility(core::EntityId playerId) const {
+    using enum weapons::EArmsState;
+    const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    if (!ability || ability->State != EAbilityState::Ready) {
+        return ability && ability->State == EAbilityState::Active && ability->IsInterruptable();
+    }
+    const auto* arms = _entities.TryGet<weapons::ArmsContext>(playerId);
+    const players::Character& character = players::GetCharacter(_entities, playerId);
+    const bool areHandsBusy = arms && (arms->CurrentState == EmptyHands || arms->CurrentState == Sheathing ||
+                                       arms->CurrentState == UseConsumable);
+    return !IsDead(character) && !areHandsBusy && GetAbilityIsCharged(character);
+}
+
 void ActiveAbilitiesController::UseAbility(core::EntityId playerId) {
     ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
     if (!ability) {
         return;
     }
-    if (ability->State == EAbilityState::Active && ability->IsInterruptable()) {
+    if (!CanUseAbility(playerId)) {
+        Announce(playerId); // the player's own device may already have started it
+    } else if (ability->State == EAbilityState::Active) {
         EnterCooldown(playerId, *ability);
-    } else if (ability->State == EAbilityState::Ready) {
-        Activate(playerId, *ability);
+    } else {
+        const float charge = players::GetCharacter(_entities, playerId).CurrentModel.ChargeToActivate;
+        _characterController.AddAbilityCharge(playerId, -charge, false);
+        Begin(playerId, *ability, ability->AbilityItem.PreActionTime > 0);
     }
-    Announce(playerId);
 }
 
-void ActiveAbilitiesController::Activate(core::EntityId playerId, ActiveAbility& ability) {
-    using enum weapons::EArmsState;
-    const auto* arms = _entities.TryGet<weapons::ArmsContext>(playerId);
-    const players::Character& character = players::GetCharacter(_entities, playerId);
-    const bool areHandsBusy = arms && (arms->CurrentState == EmptyHands || arms->CurrentState == Sheathing ||
-                                       arms->CurrentState == UseConsumable);
-    if (IsDead(character) || areHandsBusy || !GetAbilityIsCharged(character)) {
+void ActiveAbilitiesController::SetAbilityState_Network(core::EntityId playerId, EAbilityState state,
+                                                        float secondsLeft) {
+    constexpr float MaxLead = 1; // seconds
+    ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    if (!ability) {
         return;
     }
-    _characterController.AddAbilityCharge(playerId, -character.CurrentModel.ChargeToActivate, false);
-    Begin(playerId, ability);
-}
-
-void ActiveAbilitiesController::UseAbility_Network(core::EntityId playerId) {
-    ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
-    if (ability && ability->State != EAbilityState::PreActive && ability->State != EAbilityState::Active) {
-        Begin(playerId, *ability);
+    // By how much the ability will be ready earlier on this device.
+    const float lead = SecondsUntilReady(playerId, *ability, state, secondsLeft) -
+                       SecondsUntilReady(playerId, *ability, ability->State, ability->StateTimer);
+    if (0 <= lead && lead < MaxLead) {
+        return;
+    }
+    if (ability->State != state) {
+        EndEffect(playerId, *ability);
+        if (state == EAbilityState::PreActive || state == EAbilityState::Active) {
+            Begin(playerId, *ability, state == EAbilityState::PreActive);
+        } else if (state == EAbilityState::Cooldown) {
+            EnterCooldown(playerId, *ability);
+        } else {
+            EnterReady(playerId, *ability, true);
+        }
+        ability = _entities.TryGet<ActiveAbility>(playerId);
+    }
+    if (ability && ability->State == state) { // otherwise, a listener has changed it
+        ability->StateTimer = secondsLeft;
     }
 }
 
-void ActiveAbilitiesController::Begin(core::EntityId playerId, ActiveAbility& ability) {
+float ActiveAbilitiesController::SecondsUntilReady(core::EntityId playerId, const ActiveAbility& ability,
+                                                   EAbilityState state, float secondsLeft) const {
+    const float action = state == EAbilityState::PreActive ? GetActionTime(playerId, ability) : 0;
+    const bool isBeforeCooldown = state == EAbilityState::PreActive || state == EAbilityState::Active;
+    return secondsLeft + action + (isBeforeCooldown ? GetCooldownTime(playerId, ability) : 0);
+}
+
+void ActiveAbilitiesController::Begin(core::EntityId playerId, ActiveAbility& ability, bool hasWindUp) {
     SystemOf(ability).InitAbility(playerId, ability.AbilityItem);
-    if (ability.AbilityItem.PreActionTime > 0) {
+    if (hasWindUp) {
         EnterPreActive(playerId, ability);
     } else {
         EnterActive(playerId, ability);
@@ -274,7 +306,6 @@ void ActiveAbilitiesController::OnPlayerEnable(const players::PlayerEnableSignal
     if (const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId)) {
         players::GetCharacter(_entities, playerId).BaseModel.ChargeToActivate =
             static_cast<float>(ability->ChargeToActivate);
-        Announce(playerId); // a use at the moment of death may only have begun on the player's own screen
     }
 }
 

@@ -25,7 +25,8 @@ public:
     bool IsAbilitySelect(core::EntityId playerId) const override { return _entities.Has<ActiveAbility>(playerId); }
     EAbilityState GetAbilityState(core::EntityId playerId) const override;
     void UseAbility(core::EntityId playerId) override;
-    void UseAbility_Network(core::EntityId playerId) override;
+    bool CanUseAbility(core::EntityId playerId) const override;
+    void SetAbilityState_Network(core::EntityId playerId, EAbilityState state, float secondsLeft) override;
     void DeactivateAbility(core::EntityId playerId) override;
     void CooldownAbility(core::EntityId playerId) override;
     void CompleteCooldownForAbility(core::EntityId playerId) override;
@@ -46,10 +47,12 @@ private:
     bool IsBot(core::EntityId playerId) const;
     float GetActionTime(core::EntityId playerId, const ActiveAbility& ability) const;
     float GetCooldownTime(core::EntityId playerId, const ActiveAbility& ability) const;
+    /// Returns how long the ability will take to be ready if it is in this state for another `secondsLeft`.
+    float SecondsUntilReady(core::EntityId playerId, const ActiveAbility& ability, EAbilityState state,
+                            float secondsLeft) const;
 
     void RemoveComponents(core::EntityId playerId);
-    void Activate(core::EntityId playerId, ActiveAbility& ability);
-    void Begin(core::EntityId playerId, ActiveAbility& ability);
+    void Begin(core::EntityId playerId, ActiveAbility& ability, bool hasWindUp);
     void Advance(core::EntityId playerId, ActiveAbility& ability, float deltaTime);
     void EndEffect(core::EntityId playerId, ActiveAbility& ability);
 

@@ -61,13 +61,14 @@ void StartingInventoryFiller::GiveStartWeapons(const players::Player& player) {
     }
     for (int32_t cell = 0; PlayerInventory::HasWeaponWithIndex(cell); ++cell) {
         if (const auto weapon = _weapons.TryGetWeaponFromInventory(id, cell)) {
-            Equip(id, *weapon, loadout);
+            _fitter.Fit(id, *weapon);
         }
     }
     _buttGuns.GiveButtGun(id);
 }
 
-void StartingInventoryFiller::Equip(core::EntityId playerId, WeaponInstance& weapon, const PlayerLoadoutInfo& loadout) {
+void WeaponFitter::Fit(core::EntityId playerId, WeaponInstance& weapon) {
+    const PlayerLoadoutInfo loadout = _infos.Get(_entities.Get<players::Player>(playerId)->Id).LoadoutInfo;
     if (const int32_t rounds = weapon.MagazineMax * _settings.CountOfMagazinesAtStart; rounds != 0) {
         _weapons.TryAddAmmoInStorage(playerId, weapon,
                                      loadout.AmmoCountOverride > 0 ? loadout.AmmoCountOverride : rounds, false);

@@ -28,23 +28,39 @@ private:
     IItemsFactory& _factory;
 };
 
+class WeaponFitter final : public core::Implements<IWeaponFitter> {
+public:
+    WeaponFitter(const core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
+                 const weapons::WeaponsSettings& settings, weapons::IPlayerWeaponHelper& weapons)
+        : _entities(entities), _infos(infos), _settings(settings), _weapons(weapons) {}
+
+    void Fit(core::EntityId playerId, WeaponInstance& weapon) override;
+
+private:
+    const core::EntitiesContext& _entities;
+    const players::IPlayersInfoDatabase& _infos;
+    const weapons::WeaponsSettings& _settings;
+    weapons::IPlayerWeaponHelper& _weapons;
+};
+
 /// Gives players the weapons from their loadouts on every spawn. In modes where weapons are found on the map, players
 /// only get them when they join, and keep their weapons after death.
 class StartingInventoryFiller final
     : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
 public:
     StartingInventoryFiller(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
-                            const match::ICommonSettingsHelper& mode, const weapons::WeaponsSettings& settings,
-                            const IItemsDatabase& items, IItemsFactory& factory, IInventoryGiveController& giver,
-                            weapons::IPlayerWeaponHelper& weapons, IButtGunController& buttGuns)
+                            const match::ICommonSettingsHelper& mode, const IItemsDatabase& items,
+                            IItemsFactory& factory, IInventoryGiveController& giver,
+                            const weapons::IPlayerWeaponHelper& weapons, IWeaponFitter& fitter,
+                            IButtGunController& buttGuns)
         : _entities(entities),
           _infos(infos),
           _mode(mode),
-          _settings(settings),
           _items(items),
           _factory(factory),
           _giver(giver),
           _weapons(weapons),
+          _fitter(fitter),
           _buttGuns(buttGuns) {}
 
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
@@ -52,16 +68,15 @@ public:
 
 private:
     void GiveStartWeapons(const players::Player& player);
-    void Equip(core::EntityId playerId, WeaponInstance& weapon, const PlayerLoadoutInfo& loadout);
 
     core::EntitiesContext& _entities;
     const players::IPlayersInfoDatabase& _infos;
     const match::ICommonSettingsHelper& _mode;
-    const weapons::WeaponsSettings& _settings;
     const IItemsDatabase& _items;
     IItemsFactory& _factory;
     IInventoryGiveController& _giver;
-    weapons::IPlayerWeaponHelper& _weapons;
+    const weapons::IPlayerWeaponHelper& _weapons;
+    IWeaponFitter& _fitter;
     IButtGunController& _buttGuns;
 };
 

@@ -8,6 +8,7 @@
 #include "players/character/Character.h"
 #include "players/movement/CharacterContext.h"
 #include "players/movement/GroundTester.h"
+#include "weapons/Weapons.h"
 
 #include <algorithm>
 #include <cmath>
@@ -41,21 +42,7 @@ bool PredictedPlayer::ControlsLook() const {
 }
 
 bool PredictedPlayer::Ignores(EInputCommand command) const {
-    if (!IsPredicted()) {
-        return false;
-    }
-    using enum EInputCommand;
-    const core::EntityId self = _localPlayer.EntityId();
-    switch (command) {
-    case QuickAttack:
-        return !_arms.CanQuickAttack(self);
-    case Aim:
-        return !_arms.CanAim(self);
-    case Reload:
-        return _arms.IsWeaponSelectionState(self);
-    default:
-        return false;
-    }
+    return IsPredicted() && !_inputs.IsReadyFor(_localPlayer.EntityId(), command);
 }
 
 bool PredictedPlayer::HasFailed(EInputCommand command) const {
@@ -271,6 +258,9 @@ WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPos
             own->Body->Look.reset();
         }
     }
+    if (own->ActiveAbility && MayBeOutdated(*own->ActiveAbility)) {
+        own->ActiveAbility.reset();
+    }
     rest.EntitiesState->Set(self, own);
     return rest;
 }
@@ -307,8 +297,12 @@ bool PredictedPlayer::MayBeOutdated(const EntityRecord& record) const {
         return ability->PlayerId == self && IsPredicted() && HasRecentCommand({EInputCommand::UseActiveAbility});
     }
     if (const auto* weapon = std::get_if<WeaponDtoS2C>(&record)) {
-        return weapon->PlayerId == self && IsPredicted() &&
-               HasRecentCommand({EInputCommand::Aim, EInputCommand::ChangeWeapon});
+        if (weapon->PlayerId != self || !IsPredicted()) {
+            return false;
+        }
+        const auto& hands = *_entities.Get<weapons::Weapon>(self);
+        const bool isSameChoice = hands.NextWeaponId.Id == weapon->NextWeaponId && hands.WasAiming == weapon->WasAiming;
+        return !isSameChoice && HasRecentCommand({EInputCommand::Aim, EInputCommand::ChangeWeapon});
     }
     return false;
 }

@@ -8,7 +8,6 @@
 #include "players/character/Character.h"
 #include "players/input/PlayerInput.h"
 #include "players/registry/LocalPlayer.h"
-#include "weapons/Arms.h"
 
 #include <deque>
 
@@ -24,14 +23,14 @@ public:
     PredictedPlayer(const core::EntitiesContext& entities, const players::ILocalPlayerProvider& localPlayer,
                     const game::INetworkHelper& network, players::ICharacterController& characters,
                     const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
-                    const weapons::IPlayerArmsHelper& arms)
+                    const players::IPlayerInputHandler& inputs)
         : _entities(entities),
           _localPlayer(localPlayer),
           _network(network),
           _characters(characters),
           _clock(clock),
           _settings(settings),
-          _arms(arms) {}
+          _inputs(inputs) {}
 
     /// Whether the player's movement is predicted. False while the player is dead.
     bool IsPredicted() const;
@@ -53,7 +52,8 @@ public:
     void Compare(const WorldState& state);
 
     /// Returns the state without the values that this device knows better: the view direction, and if the player's
-    /// movement is predicted and `isPositionKnown`, also the movement and the state of the arms.
+    /// movement is predicted and `isPositionKnown`, also the movement and the state of the arms. Leaves out the ability
+    /// if the player has just used it.
     WorldState WithoutOwnMotion(const WorldState& state, bool isPositionKnown = true) const;
     /// Whether the record reports something that the player has already done here.
     bool IsAlreadyApplied(const EntityRecord& record) const;
@@ -97,7 +97,7 @@ private:
     players::ICharacterController& _characters;
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
-    const weapons::IPlayerArmsHelper& _arms;
+    const players::IPlayerInputHandler& _inputs;
     std::deque<Moment> _moments; // one for each unanswered input, and for the latest answered ones
     core::Dictionary<players::EInputCommand, int32_t> _commandTimes; // time of the latest command of each type
     int32_t _answered = -1; // time stamp of the last input whose prediction was compared with the server's answer

@@ -152,29 +152,14 @@ void PlayerStateApplicator::Apply(core::EntityId playerId, const CharacterDtoS2C
 }
 
 void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const ActiveAbilityDtoS2C& record) {
-    using enum inventory::EAbilityState;
-    const auto* ability = _entities.TryGet<inventory::ActiveAbility>(playerId);
-    if (record.Selected != (ability != nullptr)) {
+    if (record.Selected != _abilities.IsAbilitySelect(playerId)) {
         core::Logger::LogWarning("Ability selection inconsistency. data.Selected={0}",
                                  record.Selected ? "True" : "False");
         return;
     }
-    const auto received = static_cast<inventory::EAbilityState>(record.State);
-    if (!ability || ability->State == received) {
-        return;
-    }
-    // On the player's own screen, an ability ends before the server reports that it does.
-    constexpr float LatestSeconds = 1;
-    const bool hasJustEnded = ability->State == Cooldown && ability->CooldownTime - ability->StateTimer < LatestSeconds;
-    if (received == PreActive || received == Active) {
-        if (!hasJustEnded) {
-            _abilities.UseAbility_Network(playerId);
-        }
-    } else if (received == Cooldown && ability->State == Active) {
-        _abilities.CooldownAbility(playerId);
-    } else if (received == Ready && !hasJustEnded) { // the server may not have accepted the last use
-        _abilities.CompleteCooldownForAbility(playerId);
-    }
+    constexpr float Longest = 1e6f; // seconds; a damaged message may contain any number
+    const float secondsLeft = record.StateTimer > 0 ? std::min(record.StateTimer, Longest) : 0;
+    _abilities.SetAbilityState_Network(playerId, static_cast<inventory::EAbilityState>(record.State), secondsLeft);
 }
 
 void PlayerStateApplicator::Apply(core::EntityId playerId, const PlayerTransformDto& record) {

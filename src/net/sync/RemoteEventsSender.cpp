@@ -36,10 +36,13 @@ void RemoteEventsSender::LateUpdate(float deltaTime) {
 void RemoteEventsSender::Send(core::EntityId playerId, const Changes& changes) {
     const PlayerStateDto now = _writer.WriteFullPlayerState(playerId);
     PlayerStateDto& sent = _sent.GetOrAdd(playerId);
-    const auto sendPart = [&](auto PlayerStateDto::*part) {
+    const auto send = [&](auto PlayerStateDto::*part) {
+        sent.*part = now.*part;
+        OnRecord(*(now.*part));
+    };
+    const auto sendIfChanged = [&](auto PlayerStateDto::*part) {
         if (sent.*part != now.*part) {
-            sent.*part = now.*part;
-            OnRecord(*(now.*part));
+            send(part);
         }
     };
     // The position comes before the character, because the character makes the player respawn there. Weapons can only
@@ -48,19 +51,22 @@ void RemoteEventsSender::Send(core::EntityId playerId, const Changes& changes) {
         OnRecord(TransformDtoS2C{*now.Transform, playerId.Value, _clock.TimeStamp()});
     }
     if (changes.HasCharacter) {
-        sendPart(&PlayerStateDto::Character);
+        sendIfChanged(&PlayerStateDto::Character);
     }
+    // The player's own device may already have dropped or taken a weapon, or started the ability and spent its charge.
+    // It needs an answer even if nothing has changed here.
     if (changes.HasInventory) {
-        sendPart(&PlayerStateDto::Inventory);
-    }
-    if (changes.HasWeapon) {
-        sendPart(&PlayerStateDto::Weapon);
+        send(&PlayerStateDto::Inventory);
+        send(&PlayerStateDto::Weapon); // otherwise, receivers would draw every new weapon
+    } else if (changes.HasWeapon) {
+        sendIfChanged(&PlayerStateDto::Weapon);
     }
     if (changes.HasAbility) {
-        sendPart(&PlayerStateDto::ActiveAbility);
+        send(&PlayerStateDto::Character);
+        send(&PlayerStateDto::ActiveAbility);
     }
     if (changes.HasArms) {
-        sendPart(&PlayerStateDto::ArmsContext);
+        sendIfChanged(&PlayerStateDto::ArmsContext);
     }
 }
 

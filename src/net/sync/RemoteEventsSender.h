@@ -14,8 +14,8 @@ using EntityRecord =
                  MatchStateDtoS2C, LootStateDtoS2C, TransformDtoS2C, TickRecordDtoS2C>;
 
 /// Converts changes in the match to records. Commands and loot are sent immediately, in order. Everything else is sent
-/// at the end of the frame. Except for the position after a respawn, a player's records are left out if they equal the
-/// last ones. The match's state is also sent every tenth of a second, even if it hasn't changed.
+/// at the end of the frame. Records of a player's health, weapon and hands are left out if they equal the last ones.
+/// The match's state is also sent every tenth of a second, even if it hasn't changed.
 class RemoteEventsSender final : public core::Implements<match::IRemoteEventsSender, core::ILateUpdatable> {
 public:
     RemoteEventsSender(core::EntitiesContext& entities, const StateWriter& writer,

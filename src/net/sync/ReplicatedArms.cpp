@@ -57,12 +57,8 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
     SelectChosenWeapon(playerId);
     const auto next = weapon->NextWeaponInstance;
     const bool isExpected = next && next->TargetInstanceId.Id == record.NextWeaponId;
-    auto attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
-    if (isExpected && next->Attachments != attachments) {
-        next->Attachments = std::move(attachments);
-        if (next == weapon->WeaponInstance) { // the player has drawn the weapon before this record arrived
-            _bus.Fire(weapons::WeaponChangedSignal{playerId, next, next}); // refreshes its model and effects
-        }
+    if (isExpected && next != weapon->WeaponInstance) { // the weapon hasn't been drawn yet
+        next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
     }
     if (weapon->WasAiming != record.WasAiming) {
         if (record.WasAiming) {
@@ -71,7 +67,10 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
             _aiming.StopAiming(playerId);
         }
     }
-    if (isExpected) {
+    // On their own screen, players draw a weapon earlier. Only then does its magazine get the size that its attachments
+    // give it.
+    const bool isDrawnThere = next && record.WeaponSlotIndex == inventory->FindIndexOfWeapon(next->TargetInstanceId);
+    if (isExpected && (next != weapon->WeaponInstance || isDrawnThere)) {
         const int32_t found = record.MagazineStorage - next->MagazineStorage;
         next->UpgradeLevel = record.UpgradeLevel;
         next->MagazineAmount = record.MagazineAmount;

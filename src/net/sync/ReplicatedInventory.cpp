@@ -6,36 +6,12 @@ namespace net {
 
 using ProtocolExtensions::ToClient;
 
-std::vector<inventory::ItemInstanceId> ReplicatedInventory::OwnedWeapons() const {
-    std::vector<inventory::ItemInstanceId> weapons;
-    for (const inventory::PlayerInventory& inventory : _entities.Values<inventory::PlayerInventory>()) {
-        weapons.insert(weapons.end(), {inventory.Weapons[0], inventory.Weapons[1], inventory.ButtGunWeapon});
-    }
-    return weapons;
-}
-
-void ReplicatedInventory::FitAttachments(core::EntityId playerId, const inventory::ItemInstanceId& weapon) {
-    const auto instance = _instances.TryGet(weapon);
-    const auto* player = _entities.TryGet<players::Player>(playerId);
-    if (!instance || !player) {
-        return;
-    }
-    const inventory::PlayerLoadoutInfo loadout = _infos.Get(player->Id).LoadoutInfo;
-    if (const auto* attachments = loadout.WeaponAttachments.Find(instance->ItemId)) {
-        instance->Attachments = *attachments;
-    }
-}
-
 void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& record) {
     const inventory::ItemInstanceId received[] = {ToClient(record.Weapon0Item, record.Weapon0Id, _items),
                                                   ToClient(record.Weapon1Item, record.Weapon1Id, _items)};
     const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
     if (!inventory) {
         return;
-    }
-    std::vector<std::shared_ptr<inventory::WeaponInstance>> before;
-    for (const inventory::ItemInstanceId& weapon : OwnedWeapons()) {
-        before.push_back(_instances.TryGet(weapon));
     }
     const auto forEachOther = [&](auto change) {
         for (int32_t cell = 0; cell < 2; ++cell) {
@@ -55,21 +31,14 @@ void ReplicatedInventory::Apply(core::EntityId playerId, const InventoryDtoS2C& 
     forEachOther([&](int32_t cell, const auto& weapon) {
         if (!weapon.IsNone()) {
             _weapons.PutWeaponToCell(playerId, weapon, cell);
-            FitAttachments(playerId, weapon);
+        }
+        // The server only reports the state of the weapon that the player draws next, which may be too late.
+        if (const auto instance = _instances.TryGet(weapon)) {
+            _fitter.Fit(playerId, *instance);
         }
     });
     if (inventory->ButtGunWeapon.Id != record.ButtGunId) {
         _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
-    }
-    // Until the server reports a player's weapons, this device gives them ids of its own, which may equal those of
-    // another player's weapons. Removing such a weapon may therefore have removed another player's as well. This
-    // puts it back.
-    const std::vector<inventory::ItemInstanceId> owned = OwnedWeapons();
-    for (const auto& weapon : before) {
-        if (weapon && !_instances.Has(weapon->TargetInstanceId) &&
-            std::ranges::find(owned, weapon->TargetInstanceId) != owned.end()) {
-            _instances.Add(weapon);
-        }
     }
 }
 

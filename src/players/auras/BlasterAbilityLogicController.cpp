@@ -23,8 +23,9 @@ void BlasterAbilityLogicController::OnExplosion(const weapons::ExplosionSignal& 
 }
 
 bool BlasterAbilityLogicController::IsByLatestExplosive(const DamageEntry& damage) const {
+    // Compares items, because a server's instance ids differ from those on this device.
     return damage.DamageType == inventory::EDamageType::Explosive && !damage.DamageItemId.IsNone() &&
-           damage.DamageItemId == _explosiveId;
+           damage.DamageItemId.TargetItemId == _explosiveId.TargetItemId;
 }
 
 void BlasterAbilityLogicController::OnPlayerDead(const PlayerDeadSignal& signal) {

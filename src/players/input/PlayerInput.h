@@ -125,6 +125,9 @@ public:
     virtual void ProcessMoveLookInput(core::EntityId playerId, core::Vector2 moveInput, core::Vector2 lookInput,
                                       float deltaTime, float clientDeltaTime) = 0;
 
+    /// Whether the player's hands and ability are ready for the command. Otherwise, it would have no effect.
+    virtual bool IsReadyFor(core::EntityId playerId, EInputCommand command) const = 0;
+
     virtual void SetActive(bool enabled) = 0;
 };
 

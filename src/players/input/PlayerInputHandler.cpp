@@ -130,6 +130,21 @@ void PlayerInputHandler::Execute(const QueuedCommand& queued) {
     }
 }
 
+bool PlayerInputHandler::IsReadyFor(core::EntityId playerId, EInputCommand command) const {
+    switch (command) {
+    case EInputCommand::QuickAttack:
+        return _arms.CanQuickAttack(playerId);
+    case EInputCommand::Aim:
+        return _arms.CanAim(playerId);
+    case EInputCommand::Reload:
+        return !_arms.IsWeaponSelectionState(playerId);
+    case EInputCommand::UseActiveAbility:
+        return _activeAbilities.CanUseAbility(playerId);
+    default:
+        return true;
+    }
+}
+
 void PlayerInputHandler::SetMoveInput(core::EntityId playerId, core::Vector2 moveInput, float deltaTime) {
     SetInput(playerId, &UnprocessedPlayerInput::MoveInput, &PlayerInput::MoveInput, moveInput, deltaTime,
              _network.IsSimulationEnabled(playerId), "SetMoveInput");

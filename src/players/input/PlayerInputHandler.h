@@ -44,6 +44,7 @@ public:
                              std::optional<int32_t> commandArg) override;
     void ProcessMoveLookInput(core::EntityId playerId, core::Vector2 moveInput, core::Vector2 lookInput,
                               float deltaTime, float clientDeltaTime) override;
+    bool IsReadyFor(core::EntityId playerId, EInputCommand command) const override;
     void SetActive(bool enabled) override { _enabled = enabled; }
 
     void Update(float deltaTime) override;

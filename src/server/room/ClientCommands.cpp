@@ -1,9 +1,9 @@
 #include "server/room/ClientCommands.h"
 
 #include "inventory/AbilityControllers.h"
-#include "inventory/ActiveAbilities.h"
+#include "inventory/Inventory.h"
 #include "inventory/Loot.h"
-#include "weapons/Arms.h"
+#include "match/RemoteEventsSender.h"
 
 namespace server {
 
@@ -50,32 +50,6 @@ EBodyPart PartFor(EInputCommand command) {
     }
 }
 
-/// Whether the cooldown of the player's ability ends in a moment. On the player's own screen, it has ended already.
-bool IsNearlyReady(core::Container& match, core::EntityId player) {
-    constexpr float Moment = 0.1f; // seconds
-    const auto* ability = match.Get<core::EntitiesContext>().TryGet<inventory::ActiveAbility>(player);
-    return ability && ability->State == inventory::EAbilityState::Cooldown && ability->StateTimer < Moment;
-}
-
-/// Whether the player can't execute the command yet. On the player's own screen, the previous action ends a little
-/// earlier.
-bool IsTooEarly(core::Container& match, core::EntityId player, EInputCommand command) {
-    const auto& arms = match.Get<weapons::IPlayerArmsHelper>();
-    using enum EInputCommand;
-    switch (command) {
-    case QuickAttack:
-        return !arms.CanQuickAttack(player);
-    case Aim:
-        return !arms.CanAim(player);
-    case Reload:
-        return arms.IsWeaponSelectionState(player);
-    case UseActiveAbility:
-        return IsNearlyReady(match, player);
-    default:
-        return false;
-    }
-}
-
 } // namespace
 
 void ClientCommands::Apply(core::Container& match, const players::CharacterContext& player, int32_t frame,
@@ -86,6 +60,7 @@ void ClientCommands::Apply(core::Container& match, const players::CharacterConte
     if (_view) {
         Execute(match, player, *std::exchange(_view, {}));
     }
+    const auto& inputs = match.Get<players::IPlayerInputHandler>();
     std::map<EBodyPart, int32_t> frames; // whose commands each part of the body executes in this step
     for (Command& command : std::exchange(_waiting, {})) {
         command.waitedSeconds += stepSeconds;
@@ -93,8 +68,9 @@ void ClientCommands::Apply(core::Container& match, const players::CharacterConte
         const int32_t current = frames.try_emplace(part, command.timeStamp).first->second;
         const bool isAfterOther = part != EBodyPart::None && current != command.timeStamp;
         const bool isAfterAttack = part == EBodyPart::Hands && nextAttack && *nextAttack < command.timeStamp;
-        const bool mustWait = command.timeStamp > frame || isAfterOther || isAfterAttack ||
-                              IsTooEarly(match, player.Player->EntityId, command.kind);
+        // On the player's own screen, the previous action ends a little earlier.
+        const bool isTooEarly = !inputs.IsReadyFor(player.Player->EntityId, command.kind);
+        const bool mustWait = command.timeStamp > frame || isAfterOther || isAfterAttack || isTooEarly;
         if (mustWait && command.waitedSeconds < MaxSeconds) {
             _waiting.push_back(command);
         } else {
@@ -113,6 +89,11 @@ void ClientCommands::Execute(core::Container& match, const players::CharacterCon
     }
     if (command.aim) {
         command.aim->Apply(match, player.Player->EntityId);
+    }
+    if (command.kind == ThrowWeaponAway || command.kind == PickUpFists) { // needs an answer even if it has no effect
+        const core::EntityId id = player.Player->EntityId;
+        auto& inventory = *match.Get<core::EntitiesContext>().Get<inventory::PlayerInventory>(id);
+        match.Get<match::IRemoteEventsSender>().OnUpdateInventory(id, inventory);
     }
     if (command.kind != LootPickUp || match.Get<core::EntitiesContext>().Has<inventory::ItemLoot>(*command.argument)) {
         match.Get<players::IPlayerInputHandler>().ProcessInputCommand(player.Player->EntityId, command.kind,

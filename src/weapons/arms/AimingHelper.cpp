@@ -46,6 +46,8 @@ void AimingHelper::PauseAiming(core::EntityId playerId) {
 void AimingHelper::RestoreAiming(core::EntityId playerId) {
     if (IsAiming(playerId)) {
         Show(*_arms.Get(playerId), true);
+    } else if (_remote) { // the player may have lowered the weapon since PauseAiming
+        _remote->OnUpdateWeaponComponent(playerId, *_arms.Get(playerId)->Weapon);
     }
 }
 

@@ -114,10 +114,10 @@ void UnsheathingState::Enter(ArmsContext& context) {
     }
     if (!weapon.NextWeaponId.IsNone()) {
         _weapons.SetWeapon(context.PlayerId, weapon.NextWeaponId);
-        weapon.NextWeaponInstance = weapon.WeaponInstance;
     } else if (weapon.WeaponInstance) { // still in hand from the player's previous life
         _weapons.RemoveWeapon(context.PlayerId);
     }
+    weapon.NextWeaponInstance = weapon.WeaponInstance;
     const int layer = weapon.WeaponInstance ? weapon.WeaponInstance->AnimatorLayer : 0;
     Animate(_animator, context, &IAnimatorController::SetLayer, layer);
     Animate(_animator, context, &IAnimatorController::PlayDraw, layer);

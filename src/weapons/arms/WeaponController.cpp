@@ -20,9 +20,6 @@ void WeaponController::SetWeapon(core::EntityId playerId, const inventory::ItemI
 void WeaponController::RemoveWeapon(core::EntityId playerId) {
     Weapon& weapon = *_weapons.Get(playerId);
     auto previous = std::exchange(weapon.WeaponInstance, nullptr);
-    if (!_entities.Get<inventory::PlayerInventory>(playerId)->HasWeapon(weapon.NextWeaponId)) {
-        weapon.NextWeaponInstance = nullptr;
-    }
     weapon.WeaponId = {};
     weapon.WeaponSlotIndex = -1;
     weapon.ReloadingStrategy = nullptr;

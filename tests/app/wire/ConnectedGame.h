@@ -30,8 +30,10 @@ struct OnlinePlayer {
 /// A match on a server, and the whole games of its players. Everything runs in one process and in virtual time.
 class OnlineMatchup {
 public:
-    /// Adds a player for each link.
-    OnlineMatchup(game::EGameMode mode, const std::vector<LinkFaults>& links, bool isPredicted, double frameSeconds)
+    /// Adds a player for each link. `prepare` is called with each project's container before the player joins.
+    OnlineMatchup(
+        game::EGameMode mode, const std::vector<LinkFaults>& links, bool isPredicted, double frameSeconds,
+        const std::function<void(core::Container& project)>& prepare = [](auto&) {})
         : _room(_transport, {.id = RoomId,
                              .match = {.GameMode = mode, .Scene = game::EScene::DeathmatchDay, .Duration = 10000},
                              .people = links.size()}) {
@@ -46,6 +48,7 @@ public:
             });
             core::Container& project = player->game.Containers()->GlobalContainer();
             project.Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
+            prepare(project);
             project.Get<net::NetworkGameCreator>().CreateNetworkGame("127.0.0.1", player->link.Port(), RoomId);
         }
         Until([&] {

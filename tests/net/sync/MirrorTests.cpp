@@ -14,6 +14,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 // A replicated match must look the same as the original.
 
 namespace {
@@ -330,32 +332,79 @@ TEST(Mirror, KeepsRespawnedPlayersAtTheirSpawnPointDespiteOlderStates) {
     EXPECT_LT(errorOfCopy(), 0.1f);
 }
 
-/// Until the server reports a player's weapons, a client assigns their ids itself. If one player has replaced another
-/// before the client joins, these ids differ from the server's.
-TEST(Mirror, KeepsAllWeaponsWhenTheirIdsChange) {
+TEST(Mirror, DrawsWeaponsWithTheirAttachmentsAndRoundsAfterAnotherWasDropped) {
     Mirror mirror(game::EGameMode::Deathmatch);
-    mirror.Frames(2);
-    WorldState state = mirror.original.Get<IWorldStateWriter>().WriteFullState();
-    std::vector<InventoryDtoS2C*> inventories;
-    for (const auto& [id, entity] : *state.EntitiesState) {
-        if (const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity)) {
-            inventories.push_back(&*(*player)->Inventory);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(120);
+    for (const core::EntityId player : mirror.original.Players()) {
+        mirror.original.Get<players::IPlayerInputHandler>().ProcessInputCommand(
+            player, players::EInputCommand::ThrowWeaponAway);
+    }
+    const auto& weapons = mirror.original.Get<inventory::IWeaponInstancesDatabase>();
+    size_t fitted = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        mirror.Frame();
+        for (const weapons::Weapon& hands : mirror.copy.Get<core::EntitiesContext>().Values<weapons::Weapon>()) {
+            const auto& seen = hands.WeaponInstance;
+            const auto original = seen ? weapons.TryGet(seen->TargetInstanceId) : nullptr;
+            if (original) {
+                EXPECT_EQ(seen->Attachments, original->Attachments) << seen->TargetInstanceId.ToText();
+                EXPECT_EQ(seen->MagazineAmount, original->MagazineAmount) << seen->TargetInstanceId.ToText();
+                fitted += !original->Attachments.empty();
+            }
         }
     }
-    const InventoryDtoS2C first = *inventories.front();
-    for (size_t i = 0; i < inventories.size(); ++i) {
-        const InventoryDtoS2C& next = i + 1 < inventories.size() ? *inventories[i + 1] : first;
-        inventories[i]->Weapon0Id = next.Weapon0Id;
-        inventories[i]->Weapon1Id = next.Weapon1Id;
-        inventories[i]->ButtGunId = next.ButtGunId;
-    }
-    mirror.copy.Get<IWorldStateApplicator>().ApplyFirstState(state);
-    const auto& weapons = mirror.copy.Get<inventory::IWeaponInstancesDatabase>();
-    for (const auto& inventory : mirror.copy.Get<core::EntitiesContext>().Values<inventory::PlayerInventory>()) {
-        for (const auto& weapon : {inventory.Weapons[0], inventory.Weapons[1], inventory.ButtGunWeapon}) {
-            EXPECT_TRUE(weapon.IsNone() || weapons.Has(weapon)) << weapon.ToText();
+    EXPECT_GT(fitted, 0u);
+}
+
+TEST(Mirror, LowersWeaponsThatWereLoweredDuringAReload) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(120);
+    using enum players::EInputCommand;
+    auto& input = mirror.original.Get<players::IPlayerInputHandler>();
+    const std::vector<core::EntityId> players = mirror.original.Players();
+    const auto press = [&](players::EInputCommand command, std::optional<int32_t> argument = {}) {
+        for (const core::EntityId player : players) {
+            input.ProcessInputCommand(player, command, argument);
         }
+        mirror.Frames(30);
+    };
+    const auto countAiming = [&] {
+        return std::ranges::count_if(players, [&](core::EntityId player) {
+            return mirror.copy.Get<core::EntitiesContext>().Get<weapons::Weapon>(player)->WasAiming;
+        });
+    };
+    press(Attack);
+    press(Aim, 1);
+    EXPECT_GT(countAiming(), 0);
+    press(Reload);
+    press(Aim, 0);
+    mirror.Frames(5 * 60);
+    EXPECT_EQ(countAiming(), 0);
+}
+
+TEST(Mirror, ShowsAbilitiesThatWereUsedBeforeJoining) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.SkipFrames(60);
+    for (const core::EntityId player : mirror.original.Players()) {
+        mirror.original.Get<players::ICharacterController>().AddAbilityCharge(player, 100, true);
+        mirror.original.Get<players::IPlayerInputHandler>().ProcessInputCommand(
+            player, players::EInputCommand::UseActiveAbility);
+        mirror.SkipFrames(90);
     }
+    mirror.Frame();
+    const auto& copy = mirror.copy.Get<core::EntitiesContext>();
+    std::set<inventory::EAbilityState> states;
+    for (auto&& [id, ability] : mirror.original.Get<core::EntitiesContext>().All<inventory::ActiveAbility>()) {
+        SCOPED_TRACE(id.ToText());
+        states.insert(ability.State);
+        EXPECT_EQ(copy.Get<inventory::ActiveAbility>(id)->State, ability.State);
+        EXPECT_NEAR(copy.Get<inventory::ActiveAbility>(id)->StateTimer, ability.StateTimer, 0.1f);
+    }
+    EXPECT_TRUE(states.contains(inventory::EAbilityState::Active));
+    EXPECT_TRUE(states.contains(inventory::EAbilityState::Cooldown));
 }
 
 TEST(Mirror, ShowsTheOutfitAndAbilityOfAReplacementPlayer) {
