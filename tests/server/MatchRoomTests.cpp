@@ -246,6 +246,27 @@ TEST(MatchRoom, RepeatsEachAttackOnceAfterAReconnection) {
     EXPECT_EQ(hall.room.Match()->Get<core::EntitiesContext>().Get<weapons::Weapon>(body)->AttackCount, Attacks + 1);
 }
 
+TEST(MatchRoom, ExecutesCommandsAfterOthersWereLostWithTheConnection) {
+    Hall hall(2);
+    ASSERT_TRUE(hall.Begin());
+    FakeClient& player = *hall.players[0];
+    player.isLoading = true; // sends nothing by itself
+    hall.Pass(1);
+    const auto& hands = *hall.room.Match()->Get<core::EntitiesContext>().Get<weapons::Weapon>(*player.player);
+    for (const bool isLossNoticed : {true, false}) {
+        const auto old = isLossNoticed ? nullptr : player.session;
+        player.Disconnect();
+        hall.Pass(isLossNoticed ? 0.5f : 0);
+        ++player.lastCommand;
+        player.Return();
+        ASSERT_TRUE(hall.Until([&] { return player.hasState; }));
+        const inventory::ItemInstanceId before = hands.NextWeaponId;
+        player.Command(static_cast<int32_t>(players::EInputCommand::ChangeWeapon));
+        hall.Pass(0.5f);
+        EXPECT_NE(hands.NextWeaponId, before) << isLossNoticed;
+    }
+}
+
 TEST(MatchRoom, BotsTakeOverForInactivePlayers) {
     Hall hall(2);
     ASSERT_TRUE(hall.Begin());

@@ -10,12 +10,6 @@ namespace server {
 using players::EInputCommand;
 
 void ClientCommands::Add(const Command& command) {
-    if (command.number) {
-        if (_received && *command.number != int64_t{*_received} + 1) {
-            return;
-        }
-        _received = command.number;
-    }
     if (command.kind == EInputCommand::SetViewOffset) {
         _view = command;
     } else if (_limit.Take()) { // commands above the limit are dropped

@@ -19,11 +19,9 @@ public:
         std::optional<int32_t> argument;
         int32_t timeStamp = 0;
         std::optional<ClientAim> aim;
-        std::optional<int32_t> number; // clients that number their commands send each several times
         float waitedSeconds = 0;
     };
 
-    /// Adds a command, unless it is a copy of an earlier one, or has overtaken one that is still missing.
     void Add(const Command& command);
     /// Executes the commands of all frames up to `frame`. Those for the hands also wait for the player's next attack,
     /// if they were given after it.
@@ -35,7 +33,6 @@ private:
     void Repeat(core::Container& match, const players::CharacterContext& player, float stepSeconds);
 
     std::vector<Command> _waiting;
-    std::optional<int32_t> _received; // number of the latest command
     RateLimiter _limit{100, 100};
     std::optional<Command> _view;  // the latest position of the third-person camera, which can move in every frame
     Command _repeated;             // the latest start of a jump, sprint or flight, until it has taken effect

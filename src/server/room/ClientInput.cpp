@@ -44,13 +44,19 @@ bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, const net::Pl
     if (!players::IsCommand(kind) || kind == ActiveAbilityDeactivate || isLacking) {
         return false;
     }
+    if (message.CommandNumber) {
+        if (_latestCommand && *message.CommandNumber != int64_t{*_latestCommand} + 1) {
+            return true; // a copy, or a command that has overtaken another one, and will arrive again
+        }
+        _latestCommand = message.CommandNumber;
+    }
     const auto aim = ClientAim::From(message.PlayerClientData.value_or(net::PlayerClientDataDto()));
     if (kind == FirePress || kind == Attack) {
         _trigger.Add({kind, kind == Attack ? input.InputCommandArg : std::nullopt, message.TimeStamp, aim});
     } else {
         // When the match begins, the client's clock starts again. Until then, commands don't belong to any frame.
         const int32_t time = hasMatchBegun ? message.TimeStamp : _timeBeforeMatch++;
-        _commands.Add({kind, input.InputCommandArg, time, aim, message.CommandNumber});
+        _commands.Add({kind, input.InputCommandArg, time, aim});
     }
     return true;
 }
@@ -78,6 +84,7 @@ void ClientInput::OnDisconnected() {
     _movement = {};
     _commands = {};
     _hitBoxes = {};
+    _latestCommand = {};
 }
 
 void ClientInput::PlaceHitBoxes(core::EntitiesContext& entities, core::EntityId player) const {

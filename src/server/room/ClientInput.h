@@ -30,6 +30,7 @@ private:
     ClientCommands _commands;
     ClientTrigger _trigger;
     net::PlayerClientDataDto _hitBoxes;
+    std::optional<int32_t> _latestCommand; // clients number their commands, because they send each several times
     int32_t _timeBeforeMatch = std::numeric_limits<int32_t>::min(); // replaces the time stamps of commands
 };
 

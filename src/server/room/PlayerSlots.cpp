@@ -186,6 +186,7 @@ Participant* PlayerSlots::FindFormer(const std::string& address, const std::stri
 
 void PlayerSlots::AssignSlot(ClientConnection& client, Participant& participant) {
     const std::shared_ptr<net::Session> former = std::exchange(participant.session, client.session);
+    participant.input.OnDisconnected(); // in case the loss of the former connection hasn't been noticed yet
     client.participant = &participant;
     client.session->GetConnection().Protect();
     participant.address = client.session->GetConnection().RemoteAddress();

@@ -289,8 +289,10 @@ TEST(OnlineMatch, ShotsFollowATurnInTheSameFrame) {
     online.Server()->Get<bots::IAiController>().SetLocalIsEnabled(false);
     auto& entities = online.Server()->Get<core::EntitiesContext>();
     const core::EntityId id = ada.Self();
-    ASSERT_TRUE(online.Until(
-        [&] { return entities.Get<weapons::ArmsContext>(id)->CurrentState == weapons::EArmsState::Armed; }));
+    ASSERT_TRUE(online.Until([&] {
+        return ada.match->Get<core::EntitiesContext>().Get<weapons::ArmsContext>(id)->CurrentState ==
+               weapons::EArmsState::Armed;
+    }));
     std::optional<core::Vector3> aim;
     core::Lifetime lifetime;
     online.Server()->Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
