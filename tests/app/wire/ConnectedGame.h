@@ -31,10 +31,11 @@ struct OnlinePlayer {
 class OnlineMatchup {
 public:
     /// Adds a player for each link.
-    OnlineMatchup(game::EGameMode mode, const std::vector<LinkFaults>& links, bool isPredicted, double frameSeconds)
-        : _room(_transport, {.id = RoomId,
-                             .match = {.GameMode = mode, .Scene = game::EScene::DeathmatchDay, .Duration = 10000},
-                             .people = links.size()}) {
+    OnlineMatchup(game::EGameMode mode, const std::vector<LinkFaults>& links, bool isPredicted, double frameSeconds,
+                  game::EScene scene = game::EScene::DeathmatchDay)
+        : _room(
+              _transport,
+              {.id = RoomId, .match = {.GameMode = mode, .Scene = scene, .Duration = 10000}, .people = links.size()}) {
         for (const LinkFaults& faults : links) {
             players.emplace_back(new OnlinePlayer{.link{_room.Port(), faults}, .frameSeconds = frameSeconds});
         }
