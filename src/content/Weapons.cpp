@@ -122,7 +122,7 @@ const std::vector<Weapon>& Weapons() {
         {.name = "MeleeSledgehammer", .rarity = Epic, .price = 800, .level = 15, .icon = "hammer",
          .power = 35, .bots = {Veteran},
          .shot = {"Hammer", 18},
-         .stats = Blade{.ammo = Ammo::MeleeHeavy, .damage = 110, .fromBehind = 110, .perMinute = 55,
+         .stats = Blade{.ammo = Ammo::MeleeHeavy, .damage = 110, .fromBehind = 110, .perMinute = 62,
                         .reach = 2.3f, .windUp = 0.45f},
          .parts = {{Part::Talisman, "Tassel", Common, {MovementSpeedMult, 1.02f}, {DamageMult, 0.96f}},
                    {Part::Blade, "Spiked", Rare, {DamageMult, 1.08f}, {MovementSpeedMult, 0.97f}}}},

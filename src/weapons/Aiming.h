@@ -37,9 +37,9 @@ public:
 class IThirdPersonSights {
 public:
     virtual ~IThirdPersonSights() = default;
-    /// Keeps the player's crosshair on its target after their view has moved to their eyes or away from them.
-    /// `previousOffset` is the ViewOffset before that.
-    virtual void OnViewMoved(core::EntityId playerId, core::Vector2 previousOffset) = 0;
+    /// Sets the player's ViewOffset. Turns the player if the view moves to their eyes or away from them, so that the
+    /// crosshair stays on its target.
+    virtual void SetViewOffset(core::EntityId playerId, core::Vector2 offset) = 0;
 };
 
 class IWeaponAimingConeChecker {

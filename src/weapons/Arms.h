@@ -110,6 +110,9 @@ public:
     virtual ~IPlayerArmsHelper() = default;
     /// An uninterrupted burst continues even if the player stops firing.
     virtual void Attack(core::EntityId playerId, bool uninterruptedBurst) = 0;
+    /// Prepares the player for an attack that has already begun on their own device. There, it had this number and may
+    /// have interrupted a reload, so it does the same here.
+    virtual void PrepareReportedAttack(core::EntityId playerId, int32_t number) = 0;
     /// Starts a melee attack with whatever the player holds.
     virtual void QuickAttack(core::EntityId playerId) = 0;
     /// Whether QuickAttack has an effect, because the player's hands aren't busy.

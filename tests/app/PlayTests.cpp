@@ -25,6 +25,7 @@
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "shell/audio/Sounds.h"
 #include "weapons/Contacts.h"
 #include "weapons/Explosions.h"
 #include "weapons/Grenades.h"
@@ -260,6 +261,28 @@ TEST(Play, ShoulderCameraIsNeverBehindAWall) {
     }
 }
 
+TEST(Play, ShoulderCameraStaysBehindPlayersWhoRunAlongAWall) {
+    Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    seat.Hold(Key::V, 0.5);
+    const battle::BodyView& body = seat.Of<battle::BodyView>(seat.self);
+    const platform::SceneObject& eyes = *body.AttachPointsView->GetTransform(battle::EAttachPointKeys::DefaultCamera);
+    seat.input.SetKey(Key::W, true);
+    seat.input.SetKey(Key::D, true);                      // towards the wall
+    for (const float yaw : {-10.0f, -2.0f, 0.0f, 2.0f}) { // at a negative angle, the wall gets closer behind the player
+        seat.Place(seat.self, {23.45f, 0, -35}, yaw);
+        seat.Play(0.3);
+        core::Vector3 last(0, 0, 0);
+        seat.Play(0.7, [&] {
+            const core::Vector3 offset = seat.match.Camera().Position() - eyes.Position();
+            EXPECT_GT(offset.length(), 1.5f) << yaw << ": otherwise, the body would be hidden";
+            EXPECT_GT(offset.y(), 0.5f) << yaw << ": otherwise, the head could hide the crosshair";
+            EXPECT_TRUE(last.fuzzyZero() || offset.distance(last) < 0.2f) << yaw << ": the camera must not jump";
+            last = offset;
+        });
+    }
+}
+
 TEST(Play, CameraBehindAnotherPlayerIsNeverBehindAWall) {
     constexpr int Watched = 7;
     Seat seat(60, false, {.view = debugging::EView::Shoulder, .player = Watched});
@@ -475,6 +498,29 @@ TEST(Play, TheSniperRifleDoesNotBlockTheViewWhenItsScopeIsLowered) {
     float distance = 1; // metres from the middle of the view to the side
     seat.Play(0.3, [&] { distance = std::min(distance, seat.match.Camera().ToLocal(rifle.Position()).x()); });
     EXPECT_GT(distance, 0.1f);
+}
+
+TEST(Play, RaisedSightsAndScopesMakeOneSound) {
+    Seat seat;
+    int sounds = 0;
+    core::Lifetime subscriptions;
+    seat.match.Container().Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+        subscriptions, [&](const shell::DebugSoundData& sound) { sounds += sound.ClipName == "RaiseWeapon"; });
+    const auto expectOneSound = [&](const char* sight) {
+        sounds = 0;
+        seat.Hold(Key::MouseRight, 0.5);
+        seat.Play(0.5);
+        EXPECT_EQ(sounds, 1) << sight;
+    };
+    auto& commands = seat.match.Container().Get<match::IDebugCommandHandler>();
+    seat.Play(1);
+    expectOneSound("rifle");
+    commands.Do(match::ChangeWeaponCommand{seat.self, inventory::ItemsConst::Liberator});
+    seat.Play(2);
+    expectOneSound("scope that fills the screen");
+    commands.Do(match::FitAttachmentCommand{seat.self, inventory::AttachmentId("Liberator.Optic.Tactical")});
+    seat.Play(2);
+    expectOneSound("tactical sight");
 }
 
 TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {

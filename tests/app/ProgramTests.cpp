@@ -200,7 +200,13 @@ TEST(Program, ReplaysAMatchInTheViewThatThePlayerHadChosen) {
     app::Game game({.replay = net::ReadGameRecord(file)});
     game.StartMatch();
     EXPECT_EQ(cameraAfter(game, 1.5), battle::CameraIds::Fps);
-    EXPECT_EQ(cameraAfter(game, 1.5), battle::CameraIds::Tps);
+    const core::EntityId self = game.Match().Get<players::ILocalPlayerProvider>().EntityId();
+    const auto& body = *game.Match().Get<core::EntitiesContext>().Get<players::Body>(self);
+    for (int frame = 0; frame < 60 && body.ViewOffset == core::Vector2(); ++frame) {
+        cameraAfter(game, 1.0 / 60);
+    }
+    EXPECT_EQ(cameraAfter(game, 0), battle::CameraIds::Tps) << "in the frame in which the player turned";
+    EXPECT_EQ(cameraAfter(game, 1), battle::CameraIds::Tps);
     std::filesystem::remove(file);
 }
 

@@ -1,6 +1,7 @@
 #include "app/game/Game.h"
 #include "battle/announcements/AnnouncementService.h"
 #include "battle/cameras/Cameras.h"
+#include "battle/hud/panels/SettingsButton.h"
 #include "battle/royale/Flow.h"
 #include "bots/AiComponent.h"
 #include "core/random/RandomProvider.h"
@@ -8,6 +9,7 @@
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
 #include "menu/results/StatisticsWindow.h"
+#include "menu/settings/BattleSettingsWindow.h"
 #include "meta/results/BattleFinish.h"
 #include "meta/results/GameResult.h"
 #include "physics/PhysTransform.h"
@@ -185,6 +187,32 @@ TEST(Royale, JumpingOutNeitherTurnsTheCameraUpwardsNorMovesItThroughTheFloor) {
         EXPECT_TRUE(aboveFloor > 1 || aboveFloor < -1.5f) << frame << " " << aboveFloor;
     }
     EXPECT_EQ(round.State(), EGameplayState::Airdrop);
+}
+
+TEST(Royale, OpensTheMenuByTouchBeforePlayersHaveLanded) {
+    Round round;
+    const auto& canvas = *round.game.Host().Tree().Find("Canvas");
+    const auto& button = canvas.FindInChildren<battle::SettingsButtonPanelView>()->settingsButton;
+    auto& windows = round.Get<shell::WindowsController>();
+    const auto tap = [&](core::Vector2 position) { // in pixels from the lower left corner
+        for (const auto kind : {platform::PointerChange::Kind::Down, platform::PointerChange::Kind::Up}) {
+            round.input.SetPointer(kind, {0, {position.x, round.game.Host().Interface().Screen().y - position.y}});
+            round.Play(0.2);
+        }
+    };
+    const auto expectMenu = [&] {
+        tap({640, 500}); // shows the touch controls
+        tap(button.Area().ToScreen(button.Area().LocalBox().Middle()));
+        EXPECT_TRUE(windows.WindowIsOnTop<menu::BattleSettingsWindowPresenter>());
+        windows.Back();
+        round.Play(0.2);
+    };
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
+    round.Play(1); // until the loading screen has gone
+    expectMenu();
+    round.Jump();
+    ASSERT_EQ(round.Self().CurrentState, ECharacterState::Gliding);
+    expectMenu();
 }
 
 TEST(Royale, DropsPlayersWhoStayOnTheAirplane) {

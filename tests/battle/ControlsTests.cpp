@@ -1,5 +1,6 @@
 #include "battle/ReadMatch.h"
 #include "battle/announcements/Announcements.h"
+#include "battle/cameras/CameraControllers.h"
 #include "battle/hud/MainWindow.h"
 #include "battle/hud/panels/AbilityButton.h"
 #include "battle/hud/panels/BottomPanel.h"
@@ -77,6 +78,14 @@ struct ControlledMatch : ShownMatch {
         Play(seconds);
         host.Input().SetKey(key, false);
     }
+    /// Returns how many metres the middle of the picture is from the enemy's chest.
+    float DistanceToEnemy() {
+        const core::Ray aim = Get<ICameraSwitchController>().Current()->GetAim();
+        const core::Vector3 chest = Of<physics::PhysTransform>(enemy).Position() + Chest;
+        return (chest - aim.Origin).cross(aim.Direction).length();
+    }
+
+    static inline const core::Vector3 Chest{0, 1.1f, 0};
 };
 
 /// A finger that goes down, moves at a constant speed and is lifted.
@@ -366,13 +375,8 @@ TEST(Controls, SwitchTheCameraByTouchAndKeyExceptWhileAiming) {
 
 TEST(Controls, KeepTheCrosshairOnTheEnemyWhenTheViewMovesToTheEyesOrBack) {
     ControlledMatch match;
-    const core::Vector3 chest(0, 1.1f, 0);
+    const core::Vector3& chest = ControlledMatch::Chest;
     const auto& cameras = match.Get<ICameraSwitchController>();
-    const auto distanceToEnemy = [&] { // from the middle of the picture
-        const core::Ray aim = cameras.Current()->GetAim();
-        const core::Vector3 offset = match.Of<physics::PhysTransform>(match.enemy).Position() + chest - aim.Origin;
-        return offset.cross(aim.Direction).length();
-    };
     const auto press = [&](Key key, bool isDown) {
         match.host.Input().SetKey(key, isDown);
         match.Play(match.frameSeconds);
@@ -387,23 +391,53 @@ TEST(Controls, KeepTheCrosshairOnTheEnemyWhenTheViewMovesToTheEyesOrBack) {
         const core::Vector3 far = view.GetPoint((chest.y() - view.Origin.y()) / view.Direction.y());
         match.Place(match.enemy, far - chest);
         match.Play(0.2);
-        ASSERT_LT(distanceToEnemy(), 0.1f) << pitch;
+        ASSERT_LT(match.DistanceToEnemy(), 0.1f) << pitch;
 
         press(Key::MouseRight, true);
         ASSERT_NE(cameras.Current()->Id(), CameraIds::Tps);
-        EXPECT_LT(distanceToEnemy(), 0.2f) << pitch;
+        EXPECT_LT(match.DistanceToEnemy(), 0.2f) << pitch;
         press(Key::MouseRight, false);
         ASSERT_EQ(cameras.Current()->Id(), CameraIds::Tps);
-        EXPECT_LT(distanceToEnemy(), 0.2f) << pitch;
+        EXPECT_LT(match.DistanceToEnemy(), 0.2f) << pitch;
         for (const CameraId& next : {CameraIds::Fps, CameraIds::Tps}) {
-            match.Hold(Key::V, 0.1);
+            press(Key::V, true);
             ASSERT_EQ(cameras.Current()->Id(), next);
-            EXPECT_LT(distanceToEnemy(), 0.2f) << pitch;
+            EXPECT_LT(match.DistanceToEnemy(), 0.2f) << pitch << ", in the same frame";
+            press(Key::V, false);
+            EXPECT_LT(match.DistanceToEnemy(), 0.2f) << pitch;
         }
     }
 }
 
-TEST(Controls, DoNotTurnPlayersWhoRespawnAfterThirdPerson) {
+TEST(Controls, KeepTheCrosshairOnTheEnemyEvenIfTheCameraWasLastAtAWall) {
+    ControlledMatch match;
+    const core::Vector3 stand(22, 0, -35);
+    match.Hold(Key::V, 0.1);
+    match.Place(match.self, {23.45f, 0, -35}); // with a wall on the right
+    match.Play(0.5);
+    match.Hold(Key::V, 0.1);
+    match.Place(match.self, stand);
+    match.Place(match.enemy, stand + core::Vector3(0, 0, 8));
+    match.Of<players::Body>(match.self).Look = {0, -2.6f};
+    match.Play(0.1);
+    ASSERT_LT(match.DistanceToEnemy(), 0.1f);
+    match.Hold(Key::V, 0.5);
+    ASSERT_EQ(match.Get<ICameraSwitchController>().Current()->Id(), CameraIds::Tps);
+    EXPECT_LT(match.DistanceToEnemy(), 0.2f);
+}
+
+TEST(Controls, DoNotTurnPlayersWhenWallsPushTheCameraToTheirEyes) {
+    ControlledMatch match;
+    match.Hold(Key::V, 0.1);
+    const core::Vector2 look = match.Of<players::Body>(match.self).Look;
+    for (const core::Vector2 offset : {core::Vector2(), core::Vector2{0.8f, 0.65f}}) {
+        match.Get<TpsCameraController>().SetSideOffset(offset);
+        match.Play(0.2);
+        EXPECT_EQ(match.Of<players::Body>(match.self).Look, look);
+    }
+}
+
+TEST(Controls, DoNotTurnPlayersWhenTheyRespawnOrTheMatchEnds) {
     ControlledMatch match;
     match.Hold(Key::V, 0.1);
     match.Play(0.5);
@@ -417,6 +451,10 @@ TEST(Controls, DoNotTurnPlayersWhoRespawnAfterThirdPerson) {
     ASSERT_TRUE(IsAlive(character));
     const core::Vector2 look = match.Of<players::Body>(match.self).Look;
     match.Play(0.3);
+    EXPECT_EQ(match.Of<players::Body>(match.self).Look, look);
+    match.Get<match::ITimer>().SetTime(0.1f);
+    match.Play(1);
+    ASSERT_EQ(match.Get<ICameraSwitchController>().Current()->Id(), CameraIds::Tps);
     EXPECT_EQ(match.Of<players::Body>(match.self).Look, look);
 }
 
@@ -606,6 +644,49 @@ TEST(Controls, KeepRespondingToThumbsHeldDownThroughARespawn) {
     match.Touch(PointerChange::Kind::Up, 0, {200, 340});
     match.Play(0.1);
     EXPECT_EQ(controls.Move.AsVector2(), core::Vector2());
+}
+
+TEST(Controls, KeepFiringAndFlyingWithThumbsHeldDownThroughInterruptions) {
+    ControlledMatch match;
+    auto& controls = match.Get<PlayerControls>();
+    core::Lifetime subscriptions;
+    int attacks = 0;
+    int jumps = 0;
+    controls.Attack.Subscribe(subscriptions, [&] { ++attacks; });
+    controls.Jump.Subscribe(subscriptions, [&] { ++jumps; });
+    match.ShowTouchControls();
+    const auto& jumpButtons = match.View<JumpButtonPanelView>();
+    match.Touch(PointerChange::Kind::Down, 0, match.PlaceOf(match.View<WeaponButtonsPanelView>().rightFireButton));
+    match.Touch(PointerChange::Kind::Down, 1, match.PlaceOf(jumpButtons.flyButton));
+    match.Touch(PointerChange::Kind::Down, 2, match.PlaceOf(jumpButtons.jumpButton));
+    match.Play(0.1);
+    const std::pair<const char*, std::function<void()>> interruptions[] = {
+        {"menu",
+         [&] {
+             match.Get<MainWindowPresenter>().Hide();
+             match.Play(0.3);
+             match.Get<MainWindowPresenter>().Show();
+         }},
+        {"respawn",
+         [&] {
+             match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);
+             match.Play(0.3);
+             match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Deathmatch);
+         }},
+        {"other device", [&] {
+             match.Hold(Key::W, 0.3);
+             match.Touch(PointerChange::Kind::Move, 0, match.PlaceOf(match.View<WeaponButtonsPanelView>().aimButton));
+         }}};
+    for (const auto& [name, interrupt] : interruptions) {
+        SCOPED_TRACE(name);
+        interrupt();
+        match.Play(0.1);
+        attacks = 0;
+        match.Play(0.1);
+        EXPECT_GT(attacks, 0);
+        EXPECT_TRUE(controls.Held.Fly);
+    }
+    EXPECT_EQ(jumps, 1) << "each jump needs a new press";
 }
 
 TEST(Controls, ApplyTouchSettingsImmediately) {

@@ -157,29 +157,42 @@ TEST_F(InterfaceTest, ReleasesAHiddenButtonWhenItsFingerIsLifted) {
     Frame();
     Touch(PointerChange::Kind::Down, MiddleOf(button));
     button.Object().SetActive(false);
-    host.Interface().ReassignPointers(button); // e.g. at a respawn
     Touch(PointerChange::Kind::Up, MiddleOf(button));
     button.Object().SetActive(true);
     Frame();
     EXPECT_FALSE(button.IsPressed());
 }
 
-TEST_F(InterfaceTest, GivesAFingerToAControlThatReplacesADestroyedPanel) {
+TEST_F(InterfaceTest, GivesFingersThatAreAlreadyDownToAControlThatAppears) {
     struct Stick final : PointerTarget {
-        void OnPointerDown(const PointerEvent& event) override { touches.push_back(event); }
+        bool OnPointerFound(const PointerEvent& event) override {
+            touches.push_back(event);
+            return true;
+        }
         std::vector<PointerEvent> touches;
     };
+    const Vector2 middle = Canvas::ReferenceSize * 0.5f;
     Rectangle& bar = AddPanel(canvas, Placement::Middle({100, 100}));
     Frame();
-    Touch(PointerChange::Kind::Down, MiddleOf(bar));
+    Touch(PointerChange::Kind::Down, middle);
     bar.Object().Destroy(); // e.g. with the menu, when a match begins
     Frame();
     Rectangle& area = AddRectangle(canvas, "Stick", Placement::Middle({100, 100}));
     area.isTouchable = true;
     auto& stick = area.Object().Add<Stick>();
-    host.Interface().ReassignPointers(stick);
+    Frame();
+    Frame();
     ASSERT_EQ(stick.touches.size(), 1u);
-    EXPECT_FALSE(stick.touches[0].object);
+
+    Touch(PointerChange::Kind::Move, middle + Vector2{200, 0});
+    area.Object().SetActive(false); // e.g. behind the menu of the match
+    Frame();
+    area.Object().SetActive(true);
+    Frame();
+    ASSERT_EQ(stick.touches.size(), 2u) << "the finger returns to the control that it went down on";
+    EXPECT_EQ(stick.touches.back().position, middle);
+    Frame();
+    EXPECT_EQ(stick.touches.size(), 2u);
 }
 
 TEST_F(InterfaceTest, HidesClicksOnControlsFromTheGame) {

@@ -35,6 +35,7 @@ struct Controllers final : weapons::IFireModeController,
     void ChangeAiming(EntityId) override { calls += "aim "; }
     void SetAiming(EntityId, bool isAiming) override { calls += isAiming ? "raise " : "lower "; }
     void StartReload(EntityId) override { calls += "reload "; }
+    void PrepareReportedAttack(EntityId, int32_t) override {}
     void QuickAttack(EntityId) override { calls += "blow "; }
     bool CanQuickAttack(EntityId) const override { return true; }
     bool TryToSelectNextWeapon(EntityId) override {
@@ -73,7 +74,7 @@ struct Controllers final : weapons::IFireModeController,
     void ReduceCooldown(EntityId, float) override {}
     bool CanPickUp(EntityId, EntityId loot) const override { return loot == 7; }
     void PickUp(EntityId, EntityId) override { calls += "pick "; }
-    void OnViewMoved(EntityId, core::Vector2) override {}
+    void SetViewOffset(EntityId, core::Vector2) override {}
 };
 
 struct Network final : game::INetworkHelper {

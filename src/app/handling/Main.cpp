@@ -197,6 +197,7 @@ void Run(const Arguments& arguments) {
             app::PrintFights(rate, *arguments.pingSeconds);
         } else { // online, it would take minutes
             app::PrintDevices(range);
+            app::PrintThirdPersonView(rate);
         }
         if (arguments.hasSpread) {
             PrintSpread(range);

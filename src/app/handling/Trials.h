@@ -10,6 +10,8 @@ void PrintShooting(Range& range);
 /// sprints coincide with something else.
 void PrintMoving(Range& range);
 
+/// Plays matches in third person, and prints how often the camera and the crosshair jump.
+void PrintThirdPersonView(int32_t framesPerSecond);
 /// Prints how long people take to turn to an enemy and hit, with mouse, gamepad and touch.
 void PrintDevices(Range& range);
 

@@ -6,6 +6,8 @@
 #include "physics/queries/LayerMasks.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace battle {
 
@@ -40,6 +42,9 @@ void ACameraController::SetActive(bool isActive) {
     SetPriority(_camera, isActive);
     if (!isActive) {
         _fader.Restore(); // other code controls the body's visibility from now on
+    } else if (_camera) {
+        _arm.Reset();
+        _camera->UpdateView(0); // so that the side offset is right from now on
     }
 }
 
@@ -104,87 +109,55 @@ CameraArm::CameraArm(const core::Vector3& offset, const physics::IPhysAPI& physi
       _physics(physics),
       _walls(physics::LayerMasks::Map()) {}
 
-// Metres that a segment ends before a wall. The next one couldn't begin at the wall itself.
-static constexpr float Space = 0.02f;
-static constexpr float Speed = 6; // of the camera, in metres per second, unless a wall forces it to jump
-
 void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
+    constexpr float Speed = 6; // metres per second
+    const float step = std::exchange(_isReset, false) ? INFINITY : Speed * deltaSeconds;
     const core::Vector3 eyes = view.position;
-    Follow(_up, view, deltaSeconds, 2 * Space);
-    MoveAside(view, deltaSeconds);
-    Follow(_back, view, deltaSeconds);
+    Follow(_up, view, step);
+    // At walls and corners, there can be more room behind the head than behind the shoulder.
+    Segment side{_side.offset};
+    platform::RigView shoulder = view;
+    Follow(side, shoulder, INFINITY);
+    const bool isSideWanted = side.length + FreeLength(shoulder, _back.offset) >= FreeLength(view, _back.offset);
+    Follow(_side, view, step, isSideWanted);
+    Follow(_back, view, step);
     // Move closer if a corner would hide the player.
-    const core::Vector3 offset = view.position - eyes;
-    if (const float length = offset.length(); length > 0) {
-        view.position = eyes + offset / length * FreeLength(eyes, offset / length, length);
-    }
+    Segment direct{quatRotate(view.rotation.inverse(), view.position - eyes)};
+    view.position = eyes;
+    Follow(direct, view, INFINITY);
 }
 
 float CameraArm::FreeDistance(platform::RigView view) const {
     const core::Vector3 eyes = view.position;
-    for (const Segment* segment : {&_up, &_side, &_back}) {
-        if (!segment->offset.fuzzyZero()) {
-            const core::Vector3 direction = quatRotate(view.rotation, segment->offset.normalized());
-            view.position += direction * FreeLength(view.position, direction, segment->offset.length());
-        }
-    }
-    const core::Vector3 offset = view.position - eyes;
-    return offset.fuzzyZero() ? 0 : FreeLength(eyes, offset.normalized(), offset.length());
+    CameraArm arm = *this;
+    arm.Reset();
+    arm.Apply(view, 0);
+    return view.position.distance(eyes);
 }
 
-void CameraArm::MoveAside(platform::RigView& view, float deltaSeconds) {
-    constexpr int Steps = 8;
-    constexpr float Worth = 1;         // metres of distance that are given up to have the camera fully at the side
-    constexpr float Advantage = 0.15f; // metres; otherwise, the view would shake when the player's hand trembles
-    const float whole = _side.offset.length();
-    if (whole < Space) {
-        return;
+void CameraArm::Follow(Segment& segment, platform::RigView& view, float step, bool isWanted) const {
+    const float whole = segment.offset.length();
+    if (whole > 0) {
+        const float change = std::clamp((isWanted ? whole : 0) - segment.length, -step, step);
+        segment.length = std::min(segment.length + change, FreeLength(view, segment.offset));
+        view.position += quatRotate(view.rotation, segment.offset) * (segment.length / whole);
     }
-    const core::Vector3 side = quatRotate(view.rotation, _side.offset / whole);
-    const float back = _back.offset.length();
-    const auto room = [&](float length) {
-        const core::Vector3 direction = quatRotate(view.rotation, {0, 0, -1});
-        return back > 0 ? FreeLength(view.position + side * length, direction, back) : 0;
-    };
-    const float free = std::max(FreeLength(view.position, side, whole + Space) - Space, 0.0f);
-    const auto value = [&](float length) { return room(length) + Worth * length / whole; };
-    if (free >= whole && room(whole) >= back) {
-        _aside = whole;
-    } else {
-        _aside = std::min(_aside, free);
-        float best = value(_aside) + Advantage;
-        for (int step = Steps; step >= 0; --step) {
-            const float length = free * static_cast<float>(step) / Steps;
-            if (const float other = value(length); other > best) {
-                _aside = length;
-                best = other;
-            }
-        }
-    }
-    const float next =
-        std::min(free, _side.length + std::clamp(_aside - _side.length, -Speed * deltaSeconds, Speed * deltaSeconds));
-    _side.length = room(_aside) > room(next) + Worth ? _aside : next;
-    view.position += side * _side.length;
 }
 
-void CameraArm::Follow(Segment& segment, platform::RigView& view, float deltaSeconds, float space) const {
-    if (segment.offset.fuzzyZero()) {
-        return;
-    }
-    const core::Vector3 direction = quatRotate(view.rotation, segment.offset.normalized());
-    const float free = std::max(FreeLength(view.position, direction, segment.offset.length() + space) - space, 0.0f);
-    segment.length = std::min(free, segment.length + Speed * deltaSeconds);
-    view.position += direction * segment.length;
-}
-
-float CameraArm::FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const {
+float CameraArm::FreeLength(const platform::RigView& view, const core::Vector3& offset) const {
     constexpr float Margin = 0.2f; // metres kept from walls, so that they don't cut into the view
+    constexpr float Gap = 0.02f;   // metres kept in addition, because the next segment can't begin at the wall itself
+    const float length = offset.length();
+    if (length == 0) {
+        return 0;
+    }
+    const core::Vector3 direction = quatRotate(view.rotation, offset / length);
     physics::RaycastHitResult wall;
-    if (!_physics.SphereCast(from, Margin, direction, wall, length, _walls)) {
+    if (!_physics.SphereCast(view.position, Margin, direction, wall, length + Gap, _walls)) {
         return length;
     }
     const core::Vector3 held = wall.point + wall.normal * Margin;
-    return std::clamp((held - from).dot(direction), 0.0f, length);
+    return std::clamp((held - view.position).dot(direction) - Gap, 0.0f, length);
 }
 
 WalkingCameraController::WalkingCameraController(MainCamera& main)

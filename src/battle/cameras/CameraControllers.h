@@ -26,11 +26,7 @@ public:
 
     void Apply(platform::RigView& view, float deltaSeconds);
     /// Forgets earlier obstacles, so that the arm extends at once as far as the walls allow.
-    void Reset() {
-        _up.length = _up.offset.length();
-        _side.length = _aside = _side.offset.length();
-        _back.length = _back.offset.length();
-    }
+    void Reset() { _isReset = true; }
     /// Sets the camera's offset from the eyes, to the right and up, in metres.
     void SetSideOffset(const core::Vector2& offset) {
         _up.offset = {0, offset.y, 0};
@@ -42,22 +38,23 @@ public:
     bool IsNeeded() const { return !_up.offset.fuzzyZero() || !_side.offset.fuzzyZero() || !_back.offset.fuzzyZero(); }
 
 private:
-    /// A straight segment of the arm. It shortens at once when blocked, and extends slowly afterwards.
+    /// A straight segment of the arm.
     struct Segment {
         core::Vector3 offset;
-        float length = offset.length(); // in the previous frame
+        float length = 0; // in the previous frame
     };
-    void Follow(Segment& segment, platform::RigView& view, float deltaSeconds, float space = 0) const;
-    /// Moves the view to the side, but less far if a wall or a corner there is in the way back.
-    void MoveAside(platform::RigView& view, float deltaSeconds);
-    float FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const;
+    /// Moves the view along a segment. The segment becomes longer or, unless it is wanted, shorter by up to `step`
+    /// metres, but walls shorten it at once.
+    void Follow(Segment& segment, platform::RigView& view, float step, bool isWanted = true) const;
+    /// Returns how many metres the view can move towards an offset along its own axes.
+    float FreeLength(const platform::RigView& view, const core::Vector3& offset) const;
 
     // The arm first leads up, then to the side, and then back. That way, the player's head doesn't block the view, even
     // if a wall is right behind the player.
     Segment _up;
     Segment _side;
     Segment _back;
-    float _aside = _side.length; // the length that the segment to the side is approaching
+    bool _isReset = true;
     const physics::IPhysAPI& _physics;
     int _walls;
 };

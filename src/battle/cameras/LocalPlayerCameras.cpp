@@ -37,15 +37,17 @@ void LocalPlayerCameraSwitcher::ChangeView() {
     // end of the match.
     if (!_gameOver.GameIsOver() && IsCurrent(CameraId(_settings.DefaultCamera()))) {
         _cameras.ToggleDefaultCamera();
-        _cameras.SetDefaultCamera(false);
+        _cameras.SetDefaultCamera(true); // without a blend, because ThirdPersonSights turns the player at once
     }
 }
 
 void LocalPlayerCameraSwitcher::FollowRecording(float deltaTime) {
-    constexpr float MinSeconds = 0.1f; // the recorded offset changes a moment after the camera
+    // The recorded offset changes together with the player's choice of view, but a moment after all other switches.
+    constexpr float MinSeconds = 0.1f;
     const bool wasThirdPerson = _characterContext->Body->ViewOffset != core::Vector2();
+    const bool hasChanged = std::exchange(_wasThirdPerson, wasThirdPerson) != wasThirdPerson;
     _secondsApart = wasThirdPerson == IsCurrent(CameraIds::Tps) ? 0 : _secondsApart + deltaTime;
-    if (_secondsApart > MinSeconds) {
+    if (_secondsApart > (hasChanged ? 0 : MinSeconds)) {
         ChangeView();
     }
 }
@@ -113,11 +115,13 @@ float LocalPlayerCameraRotationController::UpdatedPitch(float deltaTime, bool is
 
 void ThirdPersonAim::EarlyUpdate(float deltaTime) {
     constexpr float Tolerance = 0.02f; // metres
+    constexpr float MinHeight = 0.03f; // metres, even if walls push the camera to the eyes; 0 stands for first person
     constexpr float RepeatSeconds = 1; // a server forgets the offset while AI controls the player
     _secondsSinceSent += deltaTime;
     // The offset remains while the player looks through the sights, because the view then returns to this camera.
     const bool isThirdPerson = _cameras.Current() == &_camera || _settings.DefaultCamera() == CameraIds::Tps.ToText();
-    const core::Vector2 offset = isThirdPerson ? _camera.SideOffset() : core::Vector2();
+    const core::Vector2 side = _camera.SideOffset();
+    const core::Vector2 offset = isThirdPerson ? core::Vector2{side.x, std::max(side.y, MinHeight)} : core::Vector2();
     const bool hasChanged = (offset - _sent).Length() > Tolerance;
     const bool isDue = offset != core::Vector2() && _secondsSinceSent > RepeatSeconds;
     if (_controls.Active() && (hasChanged || isDue)) {
@@ -145,15 +149,24 @@ void WeaponAimingHandler::OnWeaponAiming(const weapons::WeaponAimingSignal& sign
 void WeaponAimingHandler::LookThroughSights(const inventory::WeaponInstance& weapon) {
     const bool isTactical = inventory::HasTacticalScope(weapon);
     if (!isTactical && weapon.Type == inventory::EWeaponType::SniperRifle) {
-        _cameras.SetCamera(CameraIds::Sniper, false);
-        if (!std::exchange(_isInScope, true) && _panels) {
-            _panels->Switch(EPanelsFsmState::SniperAiming);
-        }
-        return;
+        return RaiseScope(weapon);
     }
     ACameraController& camera = isTactical ? static_cast<ACameraController&>(_tacticalAim) : _aim;
     camera.SetAimPivot(OffsetOf(weapon));
     _cameras.SetCamera(camera.Id(), false);
+}
+
+void WeaponAimingHandler::RaiseScope(const inventory::WeaponInstance& weapon) {
+    _cameras.SetCamera(CameraIds::Sniper, false);
+    if (std::exchange(_isInScope, true)) {
+        return;
+    }
+    if (_panels) {
+        _panels->Switch(EPanelsFsmState::SniperAiming);
+    }
+    if (const WeaponSounds* sounds = _soundSettings.Weapons.Find(weapon.TargetInstanceId.TargetItemId)) {
+        _sounds.Play(sounds->Aim);
+    }
 }
 
 core::Vector3 WeaponAimingHandler::OffsetOf(const inventory::WeaponInstance& weapon) const {

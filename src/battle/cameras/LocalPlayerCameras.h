@@ -5,6 +5,7 @@
 #include "battle/input/Controls.h"
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
+#include "battle/sounds/BattleSounds.h"
 #include "core/mediation/Updatables.h"
 #include "game/modes/GameModeEvents.h"
 #include "inventory/ItemTables.h"
@@ -87,8 +88,9 @@ private:
     std::shared_ptr<players::CharacterContext> _characterContext; // null until the local player has joined
     bool _hasJustSpawned = false; // whether the player has joined or respawned since the last frame
     bool _followTheCamera = false;
-    float _pause = 0;        // seconds after landing until the default camera returns
-    float _secondsApart = 0; // for which a replay has been in another view than the recorded player
+    float _pause = 0;             // seconds after landing until the default camera returns
+    float _secondsApart = 0;      // for which a replay has been in another view than the recorded player
+    bool _wasThirdPerson = false; // whether the recorded player was in third person in the previous frame
     core::Lifetime _subscription;
 };
 
@@ -145,13 +147,15 @@ private:
     float _secondsSinceSent = 0;
 };
 
-/// Switches to the camera for the weapon's sights while the player aims. A sniper scope also has its own HUD panels.
+/// Switches to the camera for the weapon's sights while the player aims. A sniper scope also has its own HUD panels,
+/// and makes its sound here, because the hands aren't raised for it.
 class WeaponAimingHandler final : public core::Implements<weapons::IWeaponAimingListener> {
 public:
     WeaponAimingHandler(ICameraSwitchController& cameras, AimCameraController& aim,
                         TacticalAimCameraController& tacticalAim, const AimCameraConfig& scopes,
                         const inventory::IAttachmentItemDatabase& attachments, const weapons::IWeaponDatabase& weapons,
-                        const ILocalPlayerProvider& localPlayer, IPanelsFsm* panels)
+                        const ILocalPlayerProvider& localPlayer, shell::ISoundController& sounds,
+                        const BattleSounds& soundSettings, IPanelsFsm* panels)
         : _cameras(cameras),
           _aim(aim),
           _tacticalAim(tacticalAim),
@@ -159,12 +163,15 @@ public:
           _attachments(attachments),
           _weapons(weapons),
           _localPlayer(localPlayer),
+          _sounds(sounds),
+          _soundSettings(soundSettings),
           _panels(panels) {}
 
     void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
 
 private:
     void LookThroughSights(const inventory::WeaponInstance& weapon);
+    void RaiseScope(const inventory::WeaponInstance& weapon);
     /// Returns the offset from the eyes to the point behind the weapon's scope.
     core::Vector3 OffsetOf(const inventory::WeaponInstance& weapon) const;
 
@@ -175,6 +182,8 @@ private:
     const inventory::IAttachmentItemDatabase& _attachments;
     const weapons::IWeaponDatabase& _weapons;
     const ILocalPlayerProvider& _localPlayer;
+    shell::ISoundController& _sounds;
+    const BattleSounds& _soundSettings;
     IPanelsFsm* _panels; // null without a HUD
     bool _isInScope = false;
 };

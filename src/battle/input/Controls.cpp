@@ -53,7 +53,7 @@ void PlayerControls::Send(EInputCommand command, std::optional<int32_t> argument
 
 bool PlayerControls::IsApplicable(EInputCommand command, std::optional<int32_t> argument) const {
     const core::EntityId self = _localPlayer.EntityId();
-    if (IsAttack(command) || command == EInputCommand::UseConsumable) {
+    if (IsAttack(command) || command == EInputCommand::UseConsumable || command == EInputCommand::SetViewOffset) {
         return !_gameOver.GameIsOver();
     }
     switch (command) {

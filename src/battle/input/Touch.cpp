@@ -60,11 +60,13 @@ void PassThroughButton::OnPointerUp(const PointerEvent& event) {
     }
 }
 
-void TouchPriorityController::Init(const std::vector<PointerEvent>& pointers) {
-    _pointers.clear();
-    for (const PointerEvent& pointer : pointers) {
-        _pointers.push_back({pointer.id, false});
+bool PassThroughButton::OnPointerFound(const PointerEvent& event) {
+    if (isHeld) {
+        OnPointerDown(event);
+    } else if (mediator) {
+        mediator->OnPointerDown(*this, event);
     }
+    return true;
 }
 
 bool TouchPriorityController::IsPriorityPointer(int id) const {

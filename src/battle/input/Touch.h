@@ -28,15 +28,17 @@ public:
     void OnPointerDown(const platform::PointerEvent& event) override;
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override;
+    bool OnPointerFound(const platform::PointerEvent& event) override;
 
     shell::IPassThroughMediator* mediator = nullptr; // null if touches aren't forwarded
+    /// Whether the button works for as long as it is held. Fingers that were already down when it appeared then press
+    /// it; with other buttons, they only turn the view.
+    bool isHeld = false;
 };
 
 /// Chooses the finger that turns the view: the newest one, not counting fingers on buttons that are only tapped.
 class TouchPriorityController {
 public:
-    /// Starts with the fingers that are already down. New fingers take priority over them.
-    void Init(const std::vector<platform::PointerEvent>& pointers);
     void Clear() { _pointers.clear(); }
 
     bool IsPriorityPointer(int id) const;
@@ -67,6 +69,10 @@ public:
     void OnPointerDown(const platform::PointerEvent& event) override;
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override;
+    bool OnPointerFound(const platform::PointerEvent& event) override {
+        OnPointerDown(event);
+        return true;
+    }
 
     void SetScale(float scale);
     /// Resets the stick, as if no finger were on it.
@@ -107,6 +113,10 @@ public:
     }
     void OnPointerDrag(const platform::PointerEvent& event) override;
     void OnPointerUp(const platform::PointerEvent& event) override { _priorities.OnPointerUp(event.id); }
+    bool OnPointerFound(const platform::PointerEvent& event) override {
+        OnPointerDown(event);
+        return true;
+    }
 
     /// Returns how far the finger has moved since the last call; 1 stands for 80 UI units.
     platform::Vector2 Take() { return std::exchange(_moved, {}); }

@@ -16,7 +16,6 @@ TouchLookJoystickBehaviour& AirplanePanelView::AddLook() {
 void AirplanePanelPresenter::Subscribe() {
     _isShown = true;
     view->goal.Set(shell::TranslatorExtensions::GetGameModeGoal(game::EGameMode::BattleRoyale));
-    view->priorities.Init(_host.Interface().Pointers());
     view->airdropButton.Object().SetActive(_gameplay.GameplayType() != game::EGameplayType::Replay);
     view->airdropButton.OnClick.Subscribe(subscribed, [this] { _controls.DoAirdrop(); });
 }

@@ -23,7 +23,6 @@ void SoundsInstaller::InstallBindings() {
     container.Bind<RespawnSoundPlayer>();
     container.Bind<BulletContactSoundPlayer>();
     container.Bind<BodyContactSoundPlayer>();
-    container.Bind<ScopeSoundPlayer>();
     container.Bind<FlyingBulletSoundPlayer>();
     container.Bind<WeaponReloadingSoundPlayer>();
     container.Bind<WeaponDrawSoundPlayer>();

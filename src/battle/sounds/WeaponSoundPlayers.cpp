@@ -1,7 +1,6 @@
 #include "battle/sounds/WeaponSoundPlayers.h"
 
 #include "core/collections/Collections.h"
-#include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
 
 namespace battle {
@@ -52,19 +51,6 @@ void WeaponReloadingSoundPlayer::OnWeaponReloading(const weapons::WeaponReloadin
 void WeaponReloadingSoundPlayer::StopOwn(core::EntityId player) {
     if (_localPlayer.IsLocal(player)) {
         _mixer.Stop(std::exchange(_ownReload, {}));
-    }
-}
-
-void ScopeSoundPlayer::OnWeaponAiming(const weapons::WeaponAimingSignal& signal) {
-    const auto* hands = _entities.TryGet<weapons::Weapon>(signal.PlayerId);
-    const inventory::WeaponInstance* weapon = hands ? hands->WeaponInstance.get() : nullptr;
-    const bool looksThroughScope =
-        signal.IsAiming && weapon && weapon->Type == inventory::EWeaponType::SniperRifle && !HasTacticalScope(*weapon);
-    if (!looksThroughScope || !_localPlayer.IsLocal(signal.PlayerId)) {
-        return;
-    }
-    if (const WeaponSounds* sounds = _settings.Weapons.Find(weapon->TargetInstanceId.TargetItemId)) {
-        _sounds.Play(sounds->Aim);
     }
 }
 

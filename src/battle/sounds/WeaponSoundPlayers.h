@@ -74,23 +74,6 @@ private:
     platform::Voice _ownReload;
 };
 
-/// Plays the sound of a raised rifle when the local player looks through a scope that fills the screen. The hands stay
-/// low then, so HandsSoundPlayer doesn't play it.
-class ScopeSoundPlayer final : public core::Implements<weapons::IWeaponAimingListener> {
-public:
-    ScopeSoundPlayer(shell::ISoundController& sounds, const BattleSounds& settings,
-                     const ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities)
-        : _sounds(sounds), _settings(settings), _localPlayer(localPlayer), _entities(entities) {}
-
-    void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
-
-private:
-    shell::ISoundController& _sounds;
-    const BattleSounds& _settings;
-    const ILocalPlayerProvider& _localPlayer;
-    const core::EntitiesContext& _entities;
-};
-
 /// Plays the sounds of bullets that hit the map near the camera, but only once per frame for each kind of surface.
 class BulletContactSoundPlayer final : public core::Implements<weapons::IBulletContactHandler> {
 public:

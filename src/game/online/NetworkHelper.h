@@ -28,7 +28,7 @@ BOOST_DESCRIBE_STRUCT(NetworkSettings, (),
 
 /// Component: the progress of a player's input in an online match.
 struct NetworkPlayer {
-    int32_t ClientTimeStamp = 0; // time stamp of the last input that the server applied
+    int32_t ClientTimeStamp = 0; // time stamp of the client's first frame that began in the latest step
 };
 
 /// Which parts of a match are controlled by this device and which by the server.

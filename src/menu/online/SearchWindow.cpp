@@ -17,6 +17,7 @@ void SearchWindowPresenter::Subscribe() {
         Search();
     });
     _search.Failed.Subscribe(subscribed, [this](const net::SearchFailure& failure) { ShowFailure(failure); });
+    view.noArmor.Object().SetActive(!_loadout.Get().Armor.IsNull());
     HideFailure();
     Search();
 }

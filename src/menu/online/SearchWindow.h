@@ -2,6 +2,7 @@
 
 #include "menu/Widgets.h"
 #include "menu/online/MatchLauncher.h"
+#include "meta/loadout/LoadoutSettings.h"
 #include "shell/windows/WindowBases.h"
 
 namespace menu {
@@ -18,6 +19,8 @@ public:
     /// The names of the players in the same queue. If there are none, the names of players who have chosen another
     /// mode.
     Text& others = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::Accent);
+    Text& noArmor =
+        AddLabel(card, "Windows/Search.NoArmor", {.size = Style::Body, .wraps = true}, Style::FaintTextColor);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = AsBackButton(AddRowButton(buttons, "Windows/Cancel"));
     Button& joinOthers = AddRowButton(buttons, "Windows/Search.GoAlong", "people", ButtonKind::Main);
@@ -30,11 +33,13 @@ class SearchWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<SearchWindowView>, shell::IOpen<net::MatchRequest>, shell::IPopUp> {
 public:
     SearchWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, OnlineMatchRequest& online,
-                          net::MatchSearch& search, core::Scheduler& scheduler, shell::IUiSoundController& sounds)
+                          net::MatchSearch& search, const meta::ILoadoutSettingsProvider& loadout,
+                          core::Scheduler& scheduler, shell::IUiSoundController& sounds)
         : Extends(canvas),
           _windows(windows),
           _online(online),
           _search(search),
+          _loadout(loadout),
           _scheduler(scheduler),
           _sounds(sounds) {}
 
@@ -59,6 +64,7 @@ private:
     shell::WindowsController& _windows;
     OnlineMatchRequest& _online;
     net::MatchSearch& _search;
+    const meta::ILoadoutSettingsProvider& _loadout;
     core::Scheduler& _scheduler;
     shell::IUiSoundController& _sounds;
     net::MatchRequest _request;

@@ -232,7 +232,7 @@ struct PlayerStateDto {
     std::optional<BodyDto> Body;
     std::optional<PlayerRigidbodyDto> PlayerRigidbody;
     std::optional<SharedDebugInfoDto> SharedDebugInfo;
-    int32_t ClientTimeStamp = 0; // time stamp of the player's last input that the server has applied
+    int32_t ClientTimeStamp = 0; // time stamp of the client's first frame that began in the latest step
     std::optional<WeaponDtoS2C> Weapon;
     std::optional<CharacterDtoS2C> Character;
     std::optional<InventoryDtoS2C> Inventory;

@@ -53,7 +53,7 @@ public:
     virtual void SendMatchLoaded() = 0;
     /// Requests a full state, or confirms that it has arrived.
     virtual void SendApplyFirstState(bool isReceived) = 0;
-    /// Sends the player's movement and view direction. The message may get lost.
+    /// Sends the player's movement and view direction, or an attack. The message may get lost.
     virtual void SendPlayerInput(int32_t timeStamp, core::EntityId playerId, const std::optional<PlayerInputDto>& input,
                                  const std::optional<PlayerClientDataDto>& data) = 0;
     /// Sends a command. All commands arrive, in order.

@@ -12,7 +12,7 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
                                      WorldStatesPlayer& states, RemoteEventsApplicator& records,
                                      players::IPlayerInputHandler& commands, const players::IPlayersInfoDatabase& infos,
                                      const players::ILocalPlayerProvider& localPlayer, const InputWriter& input,
-                                     PredictedPlayer& self, IRoundtripTimeProvider& lag,
+                                     PredictedPlayer& self, PredictedAttacks& attacks, IRoundtripTimeProvider& lag,
                                      const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
                                      const match::IGameplayFsm& match, const IMatchVisibility* visibility,
                                      const core::EntitiesContext& entities, const physics::IReplicatedPoses* poses)
@@ -24,6 +24,7 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
       _localPlayer(localPlayer),
       _input(input),
       _self(self),
+      _attacks(attacks),
       _lag(lag),
       _clock(clock),
       _settings(settings),
@@ -69,7 +70,7 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
     _isApplyingFirstState = true;
     _fullStates.ApplyFirstState(_self.WithoutOwnMotion(state, std::exchange(_hasWorld, true)));
     _states.Begin(_self.WithoutOwnMotion(state));
-    _self.OnMagazineApplied();
+    _attacks.OnMagazineApplied();
     _isApplyingFirstState = false;
     _isFirstStateReceived = true;
     _server.SendApplyFirstState(true);
@@ -109,7 +110,7 @@ void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     if (!_hasWorld && !(_isSceneLoaded && isOfMatch)) { // the next full state will contain this record
         return;
     }
-    _self.OnAttackReported(record);
+    _attacks.OnRecord(record);
     std::erase_if(_delayedRecords, [&](const EntityRecord& older) {
         return older.index() == record.index() && PlayerOf(older) == PlayerOf(record);
     });
@@ -120,7 +121,7 @@ void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     } else if (!_self.IsAlreadyApplied(record)) {
         _records.Apply(record);
         if (std::holds_alternative<WeaponDtoS2C>(record) && _localPlayer.IsLocal(core::EntityId(PlayerOf(record)))) {
-            _self.OnMagazineApplied();
+            _attacks.OnMagazineApplied();
         }
     }
 }
@@ -141,7 +142,7 @@ void NetworkGameSystem::OnCommand(core::EntityId playerId, const players::Unproc
 void NetworkGameSystem::SendCommands() {
     const core::EntityId player = _localPlayer.EntityId();
     for (const players::UnprocessedPlayerInputRudp& command : std::exchange(_commands, {})) {
-        if (_self.DecidesOn(command.InputCommand)) {
+        if (_attacks.DecidesOn(command.InputCommand)) {
             continue; // SendAttack sends the result
         }
         PlayerInputDto input = ToDto(command);
@@ -158,15 +159,12 @@ PlayerClientDataDto NetworkGameSystem::GetAim() const {
 }
 
 void NetworkGameSystem::SendAttack() {
-    const core::EntityId player = _localPlayer.EntityId();
-    if (const auto number = _self.NewAttack()) {
-        _attack.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack);
-        _attack.InputCommandArg = number;
-        _aim = GetAim();
-        _attackTimeStamp = _clock.TimeStamp();
-    }
-    if (_self.HasUnreportedAttacks()) {
-        _server.SendPlayerInput(_attackTimeStamp, player, _attack, _aim);
+    _attacks.Update(GetAim());
+    if (const PredictedAttacks::Attack* attack = _attacks.Unreported()) {
+        _server.SendPlayerInput(attack->timeStamp, _localPlayer.EntityId(),
+                                PlayerInputDto{.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack),
+                                               .InputCommandArg = attack->number},
+                                attack->aim);
     }
 }
 

@@ -6,7 +6,7 @@
 #include "match/states/GameplayStates.h"
 #include "net/session/GameNetworkService.h"
 #include "net/session/Interpolation.h"
-#include "net/session/PredictedPlayer.h"
+#include "net/session/PredictedAttacks.h"
 #include "net/session/ReconnectTicket.h"
 #include "net/session/Statistics.h"
 #include "net/sync/Input.h"
@@ -34,10 +34,11 @@ public:
     NetworkGameSystem(IGameNetworkService& server, IWorldStateApplicator& fullStates, WorldStatesPlayer& states,
                       RemoteEventsApplicator& records, players::IPlayerInputHandler& commands,
                       const players::IPlayersInfoDatabase& infos, const players::ILocalPlayerProvider& localPlayer,
-                      const InputWriter& input, PredictedPlayer& self, IRoundtripTimeProvider& lag,
-                      const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
-                      const match::IGameplayFsm& match, const IMatchVisibility* visibility,
-                      const core::EntitiesContext& entities, const physics::IReplicatedPoses* poses);
+                      const InputWriter& input, PredictedPlayer& self, PredictedAttacks& attacks,
+                      IRoundtripTimeProvider& lag, const core::ITimeStampProvider& clock,
+                      const game::NetworkSettings& settings, const match::IGameplayFsm& match,
+                      const IMatchVisibility* visibility, const core::EntitiesContext& entities,
+                      const physics::IReplicatedPoses* poses);
 
     void Update(float deltaTime) override;
     void FixedUpdate(float deltaTime) override;
@@ -74,6 +75,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     const InputWriter& _input;
     PredictedPlayer& _self;
+    PredictedAttacks& _attacks;
     IRoundtripTimeProvider& _lag;
     const core::ITimeStampProvider& _clock;
     const game::NetworkSettings& _settings;
@@ -88,9 +90,6 @@ private:
     bool _isApplyingFirstState = false;
     int64_t _newestTime = 0;                                    // time of the newest state
     std::vector<players::UnprocessedPlayerInputRudp> _commands; // given in this frame
-    PlayerInputDto _attack;                                     // the latest attack
-    PlayerClientDataDto _aim;
-    int32_t _attackTimeStamp = 0;
     // Records that may predate the latest commands, and the end of the match; at most one per type and player.
     std::vector<EntityRecord> _delayedRecords;
     int32_t _framesSinceEnd = 0; // frames since the server reported the end of the match

@@ -7,7 +7,6 @@
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "players/movement/GroundTester.h"
-#include "weapons/Weapons.h"
 
 #include <algorithm>
 #include <cmath>
@@ -38,36 +37,6 @@ bool PredictedPlayer::ControlsLook() const {
     const core::EntityId self = _localPlayer.EntityId();
     const auto* character = self.IsNull() ? nullptr : _entities.TryGet<players::Character>(self);
     return character && players::IsAlive(*character) && _network.IsLookControlledHere(self);
-}
-
-std::optional<int32_t> PredictedPlayer::NewAttack() {
-    if (!IsPredicted()) {
-        return {};
-    }
-    const int32_t now = _clock.TimeStamp();
-    weapons::Weapon& weapon = *_entities.Get<weapons::Weapon>(_localPlayer.EntityId());
-    weapon.AttackCount = weapon.AttackCount.value_or(_attacks);
-    const int32_t before = std::exchange(_attacks, *weapon.AttackCount);
-    _unreportedAttacks.insert(_unreportedAttacks.end(), static_cast<size_t>(std::max(_attacks - before, 0)), now);
-    std::erase_if(_unreportedAttacks, [&](int32_t time) { return time > now || !MayBeUnanswered(time); });
-    if (!MayBeUnanswered(_lastReport) && !HasRecentCommand({EInputCommand::Aim, EInputCommand::ChangeWeapon})) {
-        _uncountedAttacks = 0; // the magazine hasn't changed, e.g. because the player holds a melee weapon
-    }
-    weapon.UnreportedAttacks = static_cast<int32_t>(_unreportedAttacks.size()) + _uncountedAttacks;
-    return _attacks > before ? std::optional(_attacks) : std::nullopt;
-}
-
-bool PredictedPlayer::DecidesOn(EInputCommand command) const {
-    using enum EInputCommand;
-    if (!IsPredicted()) {
-        return false;
-    }
-    if (command == FirePress || command == Attack) {
-        // Without any rounds, the player draws the other weapon, which the server must do as well.
-        const auto& gun = _entities.Get<weapons::Weapon>(_localPlayer.EntityId())->WeaponInstance;
-        return !gun || HasAmmoInMagazine(gun.get()) || gun->MagazineStorage > 0;
-    }
-    return command == SetFireWeaponMode;
 }
 
 bool PredictedPlayer::Ignores(EInputCommand command) const {
@@ -120,7 +89,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
     if (answered > _clock.TimeStamp()) { // the match has started since then and reset its clock
         return;
     }
-    while (!_moments.empty() && _moments.front().TimeStamp < answered - TeleportMilliseconds) {
+    while (!_moments.empty() && _moments.front().TimeStamp + TeleportMilliseconds < answered) {
         _moments.pop_front();
     }
     // The answered input is older than all remembered ones, so the round trip has become longer. Updating `_roundTrip`
@@ -292,15 +261,6 @@ bool PredictedPlayer::HasRecentCommand(std::initializer_list<EInputCommand> comm
 bool PredictedPlayer::MayBeUnanswered(int32_t timeStamp) const {
     constexpr int32_t LatencyMargin = 200; // milliseconds that an answer may take beyond the round trip
     return int64_t(_clock.TimeStamp()) - timeStamp < int64_t(_roundTrip) + LatencyMargin;
-}
-
-void PredictedPlayer::OnAttackReported(const EntityRecord& record) {
-    const auto* command = std::get_if<CommandDtoS2C>(&record);
-    if (command && IsAlreadyApplied(record) && !_unreportedAttacks.empty()) {
-        _unreportedAttacks.pop_front();
-        ++_uncountedAttacks;
-        _lastReport = _clock.TimeStamp();
-    }
 }
 
 bool PredictedPlayer::IsAlreadyApplied(const EntityRecord& record) const {

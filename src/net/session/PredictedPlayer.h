@@ -38,14 +38,6 @@ public:
     /// Whether this device controls at least the player's view direction.
     bool ControlsLook() const;
 
-    /// Returns the number of the player's latest attack, or nullopt if there was none since the last call. Must be
-    /// called once per frame.
-    std::optional<int32_t> NewAttack();
-    /// Whether the server may not have received the latest attacks yet.
-    bool HasUnreportedAttacks() const { return IsPredicted() && !_unreportedAttacks.empty(); }
-    /// Whether the command only affects when the player attacks. This device decides that, and the server repeats the
-    /// attacks.
-    bool DecidesOn(players::EInputCommand command) const;
     /// Whether a command that the player gives now has no effect on this device, because their hands are busy. The
     /// server might be able to execute it by the time it arrives.
     bool Ignores(players::EInputCommand command) const;
@@ -62,13 +54,12 @@ public:
     WorldState WithoutOwnMotion(const WorldState& state, bool isPositionKnown = true) const;
     /// Whether the record reports something that the player has already done here.
     bool IsAlreadyApplied(const EntityRecord& record) const;
-    /// Removes an attack from those that the server hasn't reported yet, if the record reports one.
-    void OnAttackReported(const EntityRecord& record);
-    /// Must be called when the player's magazine has been received: it no longer contains the rounds of reported
-    /// attacks.
-    void OnMagazineApplied() { _uncountedAttacks = 0; }
     /// Whether the record may be older than the player's latest commands, and should wait for the server's answer.
     bool MayBeOutdated(const EntityRecord& record) const;
+    /// Whether the player has given one of these commands so recently that the server may not have answered yet.
+    bool HasRecentCommand(std::initializer_list<players::EInputCommand> commands) const;
+    /// Whether the server may not have answered yet what the player did at this time.
+    bool MayBeUnanswered(int32_t timeStamp) const;
 
     /// Returns the distance between the prediction and the server's position in metres, at the latest comparison.
     float Error() const { return _error; }
@@ -96,9 +87,6 @@ private:
     void CorrectLook(core::Vector2 difference);
     /// Corrects the stamina. Otherwise, flights would end at different times here and on the server.
     void CorrectStamina(float difference);
-    /// Whether the player has given one of these commands so recently that the server may not have answered yet.
-    bool HasRecentCommand(std::initializer_list<players::EInputCommand> commands) const;
-    bool MayBeUnanswered(int32_t timeStamp) const;
 
     const core::EntitiesContext& _entities;
     const players::ILocalPlayerProvider& _localPlayer;
@@ -113,11 +101,7 @@ private:
     int32_t _roundTrip = 0; // milliseconds between an input and its answer
     core::Vector3 _drift;   // average offset to the server's position
     float _error = 0;
-    int32_t _closeTime = 0;                 // time of the last comparison without a considerable difference
-    int32_t _attacks = 0;                   // number of the latest attack
-    std::deque<int32_t> _unreportedAttacks; // time stamps of the attacks that the server hasn't reported yet
-    int32_t _uncountedAttacks = 0;          // reported attacks whose rounds are still in the magazine
-    int32_t _lastReport = 0;                // when the latest attack was reported
+    int32_t _closeTime = 0; // time of the last comparison without a considerable difference
 };
 
 } // namespace net

@@ -15,6 +15,7 @@ void RawOnlineInstaller::InstallBindings() {
     container.Bind<InputWriter>();
     container.Bind<players::PlayerSeparation>(); // the prediction must separate players as the server does
     container.Bind<PredictedPlayer>();
+    container.Bind<PredictedAttacks>();
     container.Bind<InterpolationStatesController>();
     container.Bind<WorldStatesPlayer>();
     container.Bind<RoundtripTimeProvider>();

@@ -136,6 +136,7 @@ void Interface::HandleInput(Input& input, double now) {
             End(ended, event);
         }
     }
+    ContinuePresses();
     if (_focused && !_focused->IsRunning()) {
         Focus(nullptr);
     }
@@ -167,19 +168,17 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
     if (target != _focused.Get()) {
         Focus(nullptr);
     }
-    if (!event.object) {
-        return;
-    }
-    if (event.id < 0) {
+    if (event.object && event.id < 0) {
         input.Consume(static_cast<Key>(static_cast<int>(Key::MouseLeft) - event.id - 1));
     }
     constexpr int LeftButton = -1;
-    if (target && event.id >= LeftButton) {
-        const bool isSecondHalf = IsSecondHalf(event, *target);
-        _presses.push_back({event.id, target, event.position, false, isSecondHalf});
-        if (!isSecondHalf) {
-            Dispatch(*target, [&] { target->OnPointerDown(event); });
-        }
+    if (event.id < LeftButton) {
+        return;
+    }
+    const bool isSecondHalf = target && IsSecondHalf(event, *target);
+    _presses.push_back({.id = event.id, .target = target, .start = event.position, .isSecondHalf = isSecondHalf});
+    if (target && !isSecondHalf) {
+        Dispatch(*target, [&] { target->OnPointerDown(event); });
     }
 }
 
@@ -196,7 +195,7 @@ bool Interface::IsSecondHalf(const PointerEvent& event, const PointerTarget& tar
 
 void Interface::End(const Press& press, const PointerEvent& event) {
     PointerTarget* target = press.target.Get();
-    if (!target || !target->IsRunning() || press.isSecondHalf) {
+    if (!target || !target->IsRunning() || press.isInterrupted || press.isSecondHalf) {
         return;
     }
     const bool isClick = !press.isDrag && target->IsUnder(event);
@@ -212,34 +211,36 @@ void Interface::End(const Press& press, const PointerEvent& event) {
     });
 }
 
-std::vector<PointerEvent> Interface::ReassignPointers(PointerTarget& target) {
-    if (!target.IsRunning()) {
-        return {}; // hidden targets don't receive the release of a pointer, so they would stay pressed
-    }
-    LayOut(); // a target that has just appeared has no position before this
-    std::vector<PointerEvent> given;
-    for (PointerEvent pointer : std::vector(_pointers)) {
-        auto press = std::ranges::find(_presses, pointer.id, &Press::id);
-        if (press == _presses.end() && TargetOf(Find(pointer.position)) == &target) {
-            press = _presses.insert(press, {pointer.id, target, pointer.position});
+void Interface::ContinuePresses() {
+    for (Press& press : _presses) {
+        PointerTarget* target = press.target.Get();
+        const bool isShown = target && target->IsRunning();
+        if (isShown && !press.isInterrupted) {
+            continue;
         }
-        if (press != _presses.end() && press->target.Get() == &target) {
-            pointer.move = {};
-            PointerEvent start = pointer;
-            start.position = press->start;
-            Dispatch(target, [&] {
-                target.OnPointerDown(start);
-                target.OnPointerDrag(pointer);
+        press.isInterrupted = true;
+        PointerEvent event = *std::ranges::find(_pointers, press.id, &PointerEvent::id);
+        event.move = {};
+        PointerEvent start = event;
+        if (isShown) {
+            start.position = press.start;
+        } else {
+            target = TargetOf(Find(event.position));
+        }
+        if (target) {
+            Dispatch(*target, [&] {
+                if (target->OnPointerFound(start)) {
+                    press = {press.id, target, start.position};
+                    target->OnPointerDrag(event);
+                }
             });
-            given.push_back(pointer);
         }
     }
-    return given;
 }
 
 void Interface::Drag(Press& press, const PointerEvent& event) {
     PointerTarget* target = press.target.Get();
-    if (!target || !target->IsRunning()) {
+    if (!target || !target->IsRunning() || press.isInterrupted) {
         return;
     }
     const Vector2 fromStart = event.position - press.start;

@@ -40,10 +40,6 @@ public:
 
     /// Returns all pointers that are down, even those that don't touch anything.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
-    /// Gives a target that has just appeared all pointers over it that have no target yet. Then reports a press by each
-    /// of the target's pointers, including those that it already had, and returns them. A pointer that it already had
-    /// starts where it went down, and a new one at its current position.
-    std::vector<PointerEvent> ReassignPointers(PointerTarget& target);
     /// Returns the rectangle that receives pointers at this point; null if there is none.
     Rectangle* Find(Vector2 screen) const;
 
@@ -70,8 +66,9 @@ private:
 
     struct Press {
         int id;
-        Handle<PointerTarget> target;
+        Handle<PointerTarget> target; // empty if the pointer went down on nothing
         Vector2 start;
+        bool isInterrupted = false; // the target has disappeared since the press, even if it has returned
         bool isDrag = false;
         bool isSecondHalf = false; // second half of a double click; its target is only notified if it becomes a drag
     };
@@ -84,6 +81,8 @@ private:
     void End(const Press& press, const PointerEvent& event);
     bool IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const;
     void Drag(Press& press, const PointerEvent& event);
+    /// Offers pointers without a target to the one that they had before, or to the one that is under them now.
+    void ContinuePresses();
     void Hover(const Input& input);
     void TurnWheel(Input& input);
 

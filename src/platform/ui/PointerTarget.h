@@ -21,6 +21,9 @@ public:
     virtual void OnPointerDown(const PointerEvent& /*event*/) {}
     virtual void OnPointerDrag(const PointerEvent& /*event*/) {}
     virtual void OnPointerUp(const PointerEvent& /*event*/) {}
+    /// Offers a pointer that was already down when the target appeared, e.g. a finger that waits on a loading screen.
+    /// Returns whether the target takes it. Most targets only react to new presses.
+    virtual bool OnPointerFound(const PointerEvent& /*event*/) { return false; }
 
     /// Whether the pointer is over this target, so that releasing it counts as a click.
     bool IsUnder(const PointerEvent& event) const {

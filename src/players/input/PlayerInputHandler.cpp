@@ -2,11 +2,9 @@
 
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"
-#include "players/bodies/Body.h"
 #include "players/movement/CharacterContext.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace players {
 
@@ -24,8 +22,8 @@ static void Check(EInputCommand command, bool hasArgument) {
     }
 }
 
-/// Whether a command needs free hands, which gliding players don't have. Aiming can always be stopped.
-static bool NeedsHands(EInputCommand command, std::optional<int32_t> argument) {
+/// Whether gliding players can't execute the command. They can still stop aiming.
+static bool IsBlockedByGliding(EInputCommand command, std::optional<int32_t> argument) {
     using enum EInputCommand;
     return IsAttack(command) || command == UseConsumable || command == UseActiveAbility ||
            (command == Aim && argument != 0);
@@ -72,7 +70,8 @@ void PlayerInputHandler::Execute(const QueuedCommand& queued) {
     const core::EntityId player = queued.PlayerId;
     const int32_t argument = queued.Argument.value_or(0);
     const auto* movement = _entities.TryGet<CharacterContext>(player);
-    if (movement && movement->CurrentState == ECharacterState::Gliding && NeedsHands(queued.Command, queued.Argument)) {
+    if (movement && movement->CurrentState == ECharacterState::Gliding &&
+        IsBlockedByGliding(queued.Command, queued.Argument)) {
         return;
     }
     switch (queued.Command) {
@@ -127,11 +126,7 @@ void PlayerInputHandler::Execute(const QueuedCommand& queued) {
     case EInputCommand::UseConsumable:
         return _consumables.UseConsumable(player);
     case EInputCommand::SetViewOffset:
-        if (auto* body = _entities.TryGet<Body>(player)) {
-            const core::Vector2 before = std::exchange(body->ViewOffset, UnpackViewOffset(argument));
-            _sights.OnViewMoved(player, before);
-        }
-        return;
+        return _sights.SetViewOffset(player, UnpackViewOffset(argument));
     }
 }
 

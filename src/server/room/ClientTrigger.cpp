@@ -37,27 +37,13 @@ void ClientTrigger::Hold(int32_t latestFrame, float stepSeconds) {
     _trigger.waitedSeconds += stepSeconds;
 }
 
-/// Begins a reload again if an attack has just interrupted it on the player's device, so that the attack can do the
-/// same here. It may arrive late, when the match has already removed the magazine. Then this attack and all later ones
-/// would be lost until the reload is over.
-static void RestartReload(weapons::ArmsContext& arms) {
-    constexpr float MaxLateness = 0.25f;             // seconds
-    constexpr float LeftWhenMagazineRemoved = 0.85f; // fraction of the reload; later, the device can't interrupt it
-    const weapons::Weapon& weapon = *arms.Weapon;
-    const bool hasJustBegun = arms.Pause > weapon.ReloadingSeconds * LeftWhenMagazineRemoved - MaxLateness;
-    if (arms.CurrentState == weapons::EArmsState::Reloading && hasJustBegun &&
-        HasAmmoInMagazine(weapon.WeaponInstance.get())) {
-        arms.Pause = weapon.ReloadingSeconds;
-    }
-}
-
 void ClientTrigger::Apply(core::Container& match, core::EntityId player, const ClientMovement& frames,
                           float stepSeconds) {
     constexpr float MaxSeconds = 0.25f; // later attacks would hit players who have been behind cover for too long
     // Seconds for an attack with others behind it. The weapon can't catch up, so after a hiccup, every shot would be
     // late until the player releases the trigger.
     constexpr float MaxQueued = 0.1f;
-    weapons::Weapon& weapon = *match.Get<core::EntitiesContext>().Get<weapons::Weapon>(player);
+    const weapons::Weapon& weapon = *match.Get<core::EntitiesContext>().Get<weapons::Weapon>(player);
     _skips.Refill(stepSeconds);
     if (std::exchange(_isRequested, false) && weapon.AttackCount == _next) { // it began in the last step
         ++_next;
@@ -78,10 +64,8 @@ void ClientTrigger::Apply(core::Container& match, core::EntityId player, const C
         while (_next < *request.number && _skips.Take()) {
             ++_next;
         }
-        weapon.AttackCount = _next - 1;
+        match.Get<weapons::IPlayerArmsHelper>().PrepareReportedAttack(player, _next);
         _isRequested = true;
-        weapon.TriggerLock = 0; // the player's device has already noticed that they have released the trigger
-        RestartReload(*match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(player));
     }
     if (request.kind == EInputCommand::None) {
         return;

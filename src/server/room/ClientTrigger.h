@@ -10,8 +10,8 @@
 namespace server {
 
 /// Makes a client's player attack as on their own screen: as often, in the same direction and with the same spread. A
-/// client that simulates its player reports each attack. The match repeats it once the attack's frame has begun and the
-/// weapon is ready. Other clients only report that the trigger is pulled.
+/// client that simulates its player reports each attack. The match repeats it as soon as the attack's frame has begun
+/// and the weapon is ready. Other clients only report that the trigger is pulled.
 class ClientTrigger final {
 public:
     struct Request {

@@ -8,6 +8,7 @@
 #include "weapons/AimingAssist.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace weapons {
 
@@ -28,43 +29,44 @@ void ThirdPersonSights::OnWeaponAiming(const WeaponAimingSignal& signal) {
     auto* body = _entities.TryGet<players::Body>(signal.PlayerId);
     // Other people turn on their own devices.
     if (body && body->ViewOffset != core::Vector2() && IsOwn(signal.PlayerId)) {
-        Turn(signal.PlayerId, *body, body->ViewOffset, signal.IsAiming);
+        const core::Vector2 eyes;
+        Turn(signal.PlayerId, *body, signal.IsAiming ? body->ViewOffset : eyes,
+             signal.IsAiming ? eyes : body->ViewOffset);
     }
 }
 
 void ThirdPersonSights::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    // Players spawn in first person. The view hasn't moved there from a living player's side, so they don't turn.
-    auto* body = _entities.TryGet<players::Body>(signal.Player.EntityId);
-    if (body && IsOwn(signal.Player.EntityId)) {
+    // Players spawn in first person, and mustn't turn because of the view that they had before their death.
+    if (auto* body = _entities.TryGet<players::Body>(signal.Player.EntityId)) {
         body->ViewOffset = {};
     }
 }
 
-void ThirdPersonSights::OnViewMoved(core::EntityId playerId, core::Vector2 previousOffset) {
+void ThirdPersonSights::SetViewOffset(core::EntityId playerId, core::Vector2 offset) {
     auto* body = _entities.TryGet<players::Body>(playerId);
-    const bool wasThirdPerson = previousOffset != core::Vector2();
-    const bool isThirdPerson = body && body->ViewOffset != core::Vector2();
+    if (!body) {
+        return;
+    }
+    const core::Vector2 previous = std::exchange(body->ViewOffset, offset);
+    const bool isThirdPerson = offset != core::Vector2();
+    const bool wasThirdPerson = previous != core::Vector2();
     // A gliding player's view is behind them, too.
     const auto* movement = _entities.TryGet<players::CharacterContext>(playerId);
     const bool hasGlided = movement && movement->PreviousState == players::ECharacterState::Gliding;
-    if (body && isThirdPerson != wasThirdPerson && !(isThirdPerson && hasGlided) && IsOwn(playerId)) {
-        Turn(playerId, *body, isThirdPerson ? body->ViewOffset : previousOffset, !isThirdPerson);
+    if (isThirdPerson != wasThirdPerson && !(isThirdPerson && hasGlided) && IsOwn(playerId)) {
+        Turn(playerId, *body, previous, offset);
     }
 }
 
-void ThirdPersonSights::Turn(core::EntityId id, players::Body& body, core::Vector2 viewOffset, bool toEyes) const {
+void ThirdPersonSights::Turn(core::EntityId id, players::Body& body, core::Vector2 from, core::Vector2 to) const {
     auto& transform = *_entities.Get<physics::PhysTransform>(id);
     const Vector3 eyes = transform.DisplayedPoint(_settings.CameraOffset);
     const core::Quaternion look = GetLookRotation(body);
-    const Vector3 ahead = GetLookDirection(body);
-    const Vector3 offset(viewOffset.x, viewOffset.y, 0);
-    const Vector3 start = toEyes ? offset : Vector3(); // of the current view, relative to the eyes
-    const core::Ray view{eyes + Rotate(look, start), ahead};
-    const auto [distance, isInCrosshair] = FindTarget(id, view, body);
-    const float min = isInCrosshair ? MinToPlayer : MinDistance;
-    const float nearest = toEyes ? min : (offset + Vector3(0, 0, min)).length();
+    const Vector3 start(from.x, from.y, 0);
+    const auto [distance, isInCrosshair] = FindTarget(id, {eyes + Rotate(look, start), GetLookDirection(body)}, body);
+    const float nearest = Vector3(to.x, to.y, isInCrosshair ? MinToPlayer : MinDistance).length();
     const Vector3 toTarget = start + Vector3(0, 0, std::max(distance, nearest));
-    body.Look = players::GetLookAt(Rotate(look, toTarget), toEyes ? core::Vector2() : viewOffset);
+    body.Look = players::GetLookAt(Rotate(look, toTarget), to);
     transform.SetRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, body.Look.x));
 }
 

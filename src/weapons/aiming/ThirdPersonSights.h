@@ -11,8 +11,8 @@
 
 namespace weapons {
 
-/// Turns players in third person when they start or stop looking through the sights, so that the crosshair stays on its
-/// target: the sights are in front of the eyes, but the third-person camera is next to them.
+/// Turns players when their view moves between the third-person camera and their eyes, so that the crosshair stays on
+/// its target. This happens when they switch the camera, and when they raise or lower the sights in third person.
 class ThirdPersonSights final
     : public core::Implements<IWeaponAimingListener, IThirdPersonSights, players::IPlayerEnableListener> {
 public:
@@ -21,13 +21,13 @@ public:
         : _entities(entities), _physics(physics), _settings(settings), _network(network) {}
 
     void OnWeaponAiming(const WeaponAimingSignal& signal) override;
-    void OnViewMoved(core::EntityId playerId, core::Vector2 previousOffset) override;
+    void SetViewOffset(core::EntityId playerId, core::Vector2 offset) override;
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
 
 private:
     bool IsOwn(core::EntityId id) const;
-    /// Turns the player when the view moves to the eyes or away from them.
-    void Turn(core::EntityId id, players::Body& body, core::Vector2 viewOffset, bool toEyes) const;
+    /// Turns the player when the view moves from one offset to another.
+    void Turn(core::EntityId id, players::Body& body, core::Vector2 from, core::Vector2 to) const;
     struct Target {
         float distance;     // metres
         bool isInCrosshair; // whether it's another player, and not only near the crosshair

@@ -1,6 +1,7 @@
 #include "weapons/arms/PlayerArmsHelper.h"
 
 #include "inventory/Inventory.h"
+#include "weapons/strategies/ReloadingStrategies.h"
 
 namespace weapons {
 
@@ -30,6 +31,21 @@ void PlayerArmsHelper::Attack(core::EntityId playerId, bool uninterruptedBurst) 
     }
     if (arms.Request(EArmsCommand::Attack)) {
         arms.Weapon->UninterruptedBurst = uninterruptedBurst;
+    }
+}
+
+void PlayerArmsHelper::PrepareReportedAttack(core::EntityId playerId, int32_t number) {
+    constexpr float MaxLateness = 0.25f; // seconds
+    ArmsContext& arms = Of(playerId);
+    Weapon& weapon = *arms.Weapon;
+    weapon.AttackCount = number - 1;
+    weapon.TriggerLock = 0; // the player's device has already noticed that they have released the trigger
+    // The attack may arrive late, when the old magazine is already out here. Then this attack and all later ones would
+    // be lost until the end of the reload, so the reload begins again.
+    const float latest = ReloadingStateRifleStrategy::LeftWhenMagazineRemoved * weapon.ReloadingSeconds - MaxLateness;
+    if (arms.CurrentState == EArmsState::Reloading && arms.Pause > latest &&
+        HasAmmoInMagazine(weapon.WeaponInstance.get())) {
+        arms.Pause = weapon.ReloadingSeconds;
     }
 }
 

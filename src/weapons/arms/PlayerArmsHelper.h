@@ -16,6 +16,7 @@ public:
         : _arms(arms), _characters(characters), _weapons(weapons), _instances(instances), _remote(remote) {}
 
     void Attack(core::EntityId playerId, bool uninterruptedBurst) override;
+    void PrepareReportedAttack(core::EntityId playerId, int32_t number) override;
     void QuickAttack(core::EntityId playerId) override;
     bool CanQuickAttack(core::EntityId playerId) const override;
     bool IsAttackState(core::EntityId playerId) const override;

@@ -41,8 +41,6 @@ void ReloadingStateRifleStrategy::Exit(ArmsContext& context) {
 }
 
 EArmsState ReloadingStateRifleStrategy::Update(ArmsContext& context, float deltaTime) {
-    // Remaining time when the magazine is removed, as a fraction of the reload time.
-    constexpr float LeftWhenMagazineRemoved = 0.85f;
     constexpr float LeftWhenMagazineInserted = 0.1f;
     const Weapon& weapon = *context.Weapon;
     context.Pause -= deltaTime;

@@ -12,6 +12,9 @@ namespace weapons {
 /// in.
 class ReloadingStateRifleStrategy final : public core::Implements<IReloadingStateStrategy> {
 public:
+    /// Remaining time when the old magazine is removed, as a fraction of the reload time.
+    static constexpr float LeftWhenMagazineRemoved = 0.85f;
+
     ReloadingStateRifleStrategy(IPlayerWeaponHelper& weapons, players::IAnimatorController* animator)
         : _weapons(weapons), _animator(animator) {}
 

@@ -1,5 +1,6 @@
 #include "RunUntil.h"
 #include "app/menu/MenuGame.h"
+#include "inventory/ItemsConst.h"
 #include "menu/MessagePopUp.h"
 #include "menu/connection/ReconnectWindow.h"
 #include "menu/modes/GameModeWindow.h"
@@ -269,12 +270,19 @@ TEST(MainMenu, SearchesForAMatchIfTheGameWasStartedToPlayOnline) {
     settings.online.Request = net::MatchRequest{.Address = "127.0.0.1", .Port = 1}; // no server is running there
     MenuGame menu(settings);
     ASSERT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
-    menu.Tap(menu.View<SearchWindowPresenter>().cancel);
+    const auto& search = menu.View<SearchWindowPresenter>();
+    EXPECT_FALSE(search.noArmor.Object().IsSelfActive()) << "new players have no armour to miss";
+    menu.Tap(search.cancel);
     menu.Play(1);
     ASSERT_TRUE(menu.IsOnTop<MainWindowPresenter>()) << "the search doesn't start again by itself";
+    auto& loadout = menu.Get<meta::ILoadoutSettingsProvider>();
+    meta::LoadoutSettingsData withArmor = loadout.Get();
+    withArmor.Armor = inventory::ItemsConst::Armor;
+    loadout.Set(withArmor);
     // Not a tap, because a window with news may cover the button.
     menu.View<MainWindowPresenter>().battle.play.OnClick();
     EXPECT_TRUE(menu.IsOnTop<SearchWindowPresenter>());
+    EXPECT_TRUE(search.noArmor.Object().IsSelfActive());
 }
 
 namespace {

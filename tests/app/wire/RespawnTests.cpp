@@ -25,6 +25,7 @@ public:
     }
 
     int respawns = 0;
+    int comparisons = 0;
     float farthest = 0;    // metres from a displayed player to the nearest place where they have been in this life
     float highestRise = 0; // metres by which a displayed player has risen during a fall
 
@@ -65,6 +66,7 @@ private:
             if (!isSameLife || players::IsDead(Here<players::Character>(id))) {
                 continue;
             }
+            ++comparisons;
             const core::Vector3 shown = Here<battle::BodyView>(id).BodyObject->Position();
             const auto distance = [&](const core::Vector3& place) { return place.distance(shown); };
             farthest = std::max(farthest, distance(*std::ranges::min_element(lives.places, {}, distance)));
@@ -85,6 +87,7 @@ TEST(Wire, PlayersAppearOnlyWhereTheyHaveBeenSinceTheirRespawn) {
     std::printf("%d respawns: shown up to %.2f m away from the server's places, and up to %.2f m higher after a fall\n",
                 match.respawns, match.farthest, match.highestRise);
     EXPECT_GT(match.respawns, 10);
+    EXPECT_GT(match.comparisons, 1000);
     EXPECT_LT(match.farthest, 0.5f);
     EXPECT_LT(match.highestRise, 0.3f);
 }

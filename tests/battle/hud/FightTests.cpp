@@ -109,7 +109,7 @@ TEST(Crosshair, MarksWhereShotsGoInThirdPerson) {
         fight.Play(1);
         const core::Ray view = fight.Get<TpsCameraController>().GetAim();
         camera.Object().SetPositionAndRotation(view.Origin, platform::LookAlong(view.Direction));
-        fight.Play(0.6);
+        fight.Play(0.2);
         physics::RaycastHitResult hit;
         ASSERT_TRUE(fight.Get<physics::IPhysAPI>().Raycast(body.Aim, hit, 100, physics::LayerMasks::Map()));
         const auto landing = camera.WorldToScreen(hit.point, {1280, 720});
@@ -118,6 +118,37 @@ TEST(Crosshair, MarksWhereShotsGoInThirdPerson) {
         EXPECT_LT(std::hypot(landing->x() - shown.x, landing->y() - shown.y), 2) << stand.where;
         EXPECT_EQ(std::hypot(shown.x - 640, shown.y - 360) < 2, stand.isInMiddle) << stand.where;
     }
+}
+
+TEST(Crosshair, StaysInTheMiddleWhileACornerIsInTheWayForAMomentOnly) {
+    Fight fight;
+    auto& cameras = fight.Get<ICameraSwitchController>();
+    cameras.ToggleDefaultCamera();
+    cameras.SetDefaultCamera(true);
+    fight.Place(fight.self, {19.4f, 0, -2.5f}); // behind a pillar
+    core::Vector2& look = fight.Of<players::Body>(fight.self).Look;
+    const auto isInMiddleAfter = [&](float yaw, double seconds) {
+        look = {yaw, 0};
+        fight.Play(seconds);
+        const platform::Vector2 place = fight.View<CrosshairPanelView>().panel.placement.position;
+        return std::hypot(place.x, place.y) < 2;
+    };
+    constexpr float AtPillar = 300;
+    constexpr float Aside = 120;
+    fight.Play(1);
+    const core::Ray view = fight.Get<TpsCameraController>().GetAim();
+    fight.Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(
+        view.Origin, core::QuaternionUtility::RotationYawPitchRollDeg({0, AtPillar, 0}));
+    EXPECT_TRUE(isInMiddleAfter(Aside, 0.2));
+    EXPECT_TRUE(isInMiddleAfter(AtPillar, 0.08));
+    EXPECT_FALSE(isInMiddleAfter(AtPillar, 0.1));
+    EXPECT_TRUE(isInMiddleAfter(Aside, 0.03));
+
+    auto& sights = fight.Get<weapons::IAimingHelper>();
+    sights.StartAiming(fight.self);
+    fight.Play(0.2);
+    sights.StopAiming(fight.self);
+    EXPECT_FALSE(isInMiddleAfter(AtPillar, 0.05)) << "it reappears where shots go";
 }
 
 TEST(Crosshair, ReappearsWhenTheSightsAreLoweredToReload) {

@@ -181,6 +181,23 @@ TEST(Loot, IsKeptIfThePlayerPressesTheKeyTwice) {
     }
 }
 
+TEST(WeaponPower, IsLowestForCommonWeaponsOfTheSameType) {
+    constexpr int32_t DroppedLevel = 1; // of common weapons that bots drop
+    LootMatch shown;
+    const auto& power = shown.Get<weapons::IWeaponPowerCalculator>();
+    const std::vector<inventory::WeaponItem>& weapons = shown.Get<inventory::InventoryDatabase>().Weapons;
+    for (const inventory::WeaponItem& common : weapons) {
+        for (const inventory::WeaponItem& rarer : weapons) {
+            if (common.Rarity == inventory::ERarity::Common && rarer.Rarity > common.Rarity &&
+                rarer.Type == common.Type) {
+                EXPECT_GT(power.GetPower(rarer.ParentId, 0, Unfitted),
+                          power.GetPower(common.ParentId, DroppedLevel, Unfitted))
+                    << rarer.ParentId.ToText();
+            }
+        }
+    }
+}
+
 TEST(WeaponPower, DependsOnDamageAndUpgrades) {
     using namespace inventory::ItemsConst;
     LootMatch shown;

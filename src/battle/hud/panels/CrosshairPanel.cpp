@@ -120,12 +120,7 @@ void CrosshairPanelPresenter::LateUpdate(float deltaTime) {
     if (!view || !weapon) {
         return;
     }
-    // Glides in third person, because while the player turns or runs, many corners are in the way for a moment only.
-    constexpr float GlideSeconds = 0.08f;
-    const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
-    const bool isFirstPerson = !body || body->ViewOffset == core::Vector2();
-    platform::Vector2& place = view->panel.placement.position;
-    place = place + (AimedPlace() - place) * (isFirstPerson ? 1 : 1 - std::exp(-deltaTime / GlideSeconds));
+    view->panel.placement.position = AimedPlace(deltaTime);
     const CrosshairData* data = CrosshairView::Find(weapon->WeaponInstance.get());
     const bool isShown = data && !_isAiming && // sights have their own crosshair
                          !_characters.HasAura<players::SharpshooterAura>(_localPlayer.EntityId());
@@ -144,12 +139,19 @@ void CrosshairPanelPresenter::LateUpdate(float deltaTime) {
     view->SetAutoFire(isAutoFire && (isShown || _isAiming) ? weapon->AutoFireProgress : -1);
 }
 
-platform::Vector2 CrosshairPanelPresenter::AimedPlace() const {
+platform::Vector2 CrosshairPanelPresenter::AimedPlace(float deltaTime) {
+    // While the player runs or turns, many corners are in the way for a moment only. The crosshair would twitch if it
+    // moved to each of them.
+    constexpr float MinSeconds = 0.1f;
     const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
+    const bool isThirdPerson = body && body->ViewOffset != core::Vector2();
     // In third person, a corner can be between the muzzle and the point in the middle of the picture.
-    const bool isBlocked = body && body->ViewOffset != core::Vector2() && body->Aim.Origin == body->MuzzlePosition;
+    const bool isBlocked = isThirdPerson && body->Aim.Origin == body->MuzzlePosition;
+    const bool wasClear = isThirdPerson && view->crosshair.IsVisible(); // otherwise, the crosshair has just appeared
+    _blockedSeconds = isBlocked ? _blockedSeconds + deltaTime : wasClear ? 0 : MinSeconds;
     const platform::Vector2 screen = _host.Interface().Screen();
-    const auto pixel = isBlocked ? _camera.Get().WorldToScreen(body->LookAt, screen) : std::nullopt;
+    const auto pixel =
+        isBlocked && _blockedSeconds > MinSeconds ? _camera.Get().WorldToScreen(body->LookAt, screen) : std::nullopt;
     return pixel ? platform::Vector2{pixel->x() - screen.x / 2, pixel->y() - screen.y / 2} *
                        _canvas.GetCanvasToScreenRatio()
                  : platform::Vector2();

@@ -43,6 +43,7 @@ public:
     float Radius() const { return _radius; }
     void SetState(ECrosshairState state);
     void SetVisible(bool isVisible) const { _area.Object().SetActive(isVisible); }
+    bool IsVisible() const { return _area.Object().IsActive(); }
 
 private:
     Rectangle& _area;
@@ -171,7 +172,7 @@ public:
 
 private:
     /// Returns the point that shots go to, in UI units from the middle of the screen.
-    platform::Vector2 AimedPlace() const;
+    platform::Vector2 AimedPlace(float deltaTime);
     /// Returns the diameter, not the radius, of the circle in which shots can land, in UI units.
     float GetRadius(const weapons::Weapon& weapon) const;
     ECrosshairState CurrentState() const;
@@ -184,7 +185,8 @@ private:
     const players::ICharacterController& _characters;
     const IMainCameraProvider& _camera;
     platform::Host& _host;
-    bool _isAiming = false; // also false while the sights are lowered to reload
+    bool _isAiming = false;    // also false while the sights are lowered to reload
+    float _blockedSeconds = 0; // for which a corner has been in the way of shots
 };
 
 } // namespace battle

@@ -27,13 +27,7 @@ void TouchInputPanelView::SetSprintActiveElements(bool isActive) const {
 
 void TouchInputPanelPresenter::Subscribe() {
     _mediator.Register(view->look);
-    AssignThumbs(); // they may have stayed on the screen through a death and respawn
     _controls.OnSteer.Subscribe(subscribed, [this] { Steer(); });
-}
-
-void TouchInputPanelPresenter::AssignThumbs() {
-    _host.Interface().ReassignPointers(view->move);
-    view->priorities.Init(_host.Interface().ReassignPointers(view->look));
 }
 
 void TouchInputPanelPresenter::Unsubscribe() {
@@ -47,22 +41,12 @@ void TouchInputPanelPresenter::Unsubscribe() {
 }
 
 void TouchInputPanelPresenter::Steer() {
-    if (!IsCovered() && std::exchange(_wasAway, false)) {
-        // The menu has hidden the stick, which then forgets its thumb, or a thumb went down on the loading screen. The
-        // thumbs may still be there.
-        view->move.Release();
-        AssignThumbs();
-    }
     view->priorities.RemoveLifted(_host.Interface().Pointers());
     if (const core::Vector2 move = view->move.Output(); !players::IsEmpty(move)) {
         _controls.Move.Set(move);
     }
     _controls.Look.Set(view->look.Take());
     _controls.Held.Sprint |= CanSprint();
-}
-
-bool TouchInputPanelPresenter::IsCovered() const {
-    return !_host.Interface().IsReachable(view->look);
 }
 
 bool TouchInputPanelPresenter::CanSprint() const {
@@ -76,15 +60,9 @@ void TouchInputPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
-    _wasAway |= !_controls.Active() || IsCovered();
     view->move.SetScale(_stored.MovementStickSize / DefaultSize);
     view->moveArea.Object().SetActive(_controls.CanMove);
-    const bool isTouch = _host.Input().Device() == InputDevice::Touch;
-    const bool hasAppeared = isTouch && !view->fingers.Object().IsSelfActive();
-    view->fingers.Object().SetActive(isTouch);
-    if (hasAppeared) {
-        AssignThumbs(); // the first touch went down before there was anything to touch
-    }
+    view->fingers.Object().SetActive(_host.Input().Device() == InputDevice::Touch);
     const auto kind = _stored.MovementStickVisibilityKind;
     const bool isShown = kind == Always || (kind == WhenInUse && view->move.TouchCount() > 0);
     view->background.Object().SetActive(isShown);
@@ -100,6 +78,7 @@ Image& JumpButtonPanelView::AddSpent() {
 
 void JumpButtonPanelPresenter::Subscribe() {
     view->jumpButton.mediator = view->flyButton.mediator = &_mediator;
+    view->flyButton.isHeld = true;
     view->jumpButton.Subscribe([this](bool isPressed) {
         if (isPressed) {
             _controls.Jump();
@@ -174,6 +153,7 @@ void WeaponButtonsPanelPresenter::Subscribe() {
         button->mediator = &_mediator;
     }
     for (PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton}) {
+        button->isHeld = true;
         button->Subscribe([this](bool isPressed) { _isFireTapped |= isPressed; });
     }
     _controls.OnSteer.Subscribe(subscribed, [this] { Fire(); });
@@ -188,9 +168,6 @@ void WeaponButtonsPanelPresenter::Subscribe() {
     }
     view->SetQuickAttackButtonEnabled(false);
     ShowFireButtons();
-    for (PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton}) {
-        _host.Interface().ReassignPointers(*button); // a button held through death and respawn keeps firing
-    }
 }
 
 void WeaponButtonsPanelPresenter::ShowFireButtons() {

@@ -78,11 +78,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// Assigns the fingers that are already on the screen to the controls.
-    void AssignThumbs();
     void Steer();
-    /// Whether something else, such as the loading screen, would receive touches.
-    bool IsCovered() const;
     bool CanSprint() const;
 
     platform::Host& _host;
@@ -90,8 +86,6 @@ private:
     PassThroughMediator& _mediator;
     const players::CharacterInputSettings& _input;
     const shell::ControlsSettingsData& _stored;
-    // Whether input has been ignored, or the loading screen has covered the panel, since the thumbs were last assigned
-    bool _wasAway = false;
 };
 
 class JumpButtonPanelView final : public shell::APanelView {
