@@ -31,22 +31,26 @@ Vector3 DirectionTo(const Vector3& from, const Vector3& to) {
     return Vector3(to.x() - from.x(), 0, to.z() - from.z()).normalized();
 }
 
+/// Returns the line from a player's eyes to another player's chest.
+core::Ray LineTo(const Vector3& feet, const Vector3& other) {
+    const core::Quaternion turn = LookRotation(DirectionTo(feet, other));
+    const Vector3 eyes = feet + Rotate(turn, players::BodySettings().CameraOffset);
+    return {eyes, (other + ChestHeight - eyes).normalized()};
+}
+
 /// A player and an enemy in a match on a server, on two sides of the map's cover. All others are out of the way.
-class Ambush {
+class Standoff : public OnlineMatchup {
 public:
-    Ambush(game::EScene scene, int32_t framesPerSecond, double pingSeconds)
-        : match(game::EGameMode::SoloDeathmatch, {{.delaySeconds = pingSeconds / 2, .jitterSeconds = 0.002}}, true,
-                1.003 / framesPerSecond, scene),
-          player(*match.players.front()),
-          judge(match.Server().Container()) {
+    Standoff(game::EScene scene, int32_t framesPerSecond, double pingSeconds)
+        : OnlineMatchup(game::EGameMode::SoloDeathmatch, {{.delaySeconds = pingSeconds / 2, .jitterSeconds = 0.002}},
+                        true, 1.003 / framesPerSecond, scene) {
         judge.Get<bots::IAiController>().SetLocalIsEnabled(false);
         match::DebugCommandHandler(judge).Do(match::SetTimerStateCommand{false});
         for (core::Container* each : {&judge, &player.Match()}) {
             each->Get<weapons::WeaponsSettings>().AccuracyEnabled = false; // otherwise, chance would decide
         }
-        enemy = match.Server().Players().back();
-        match.onStep = [this] {
-            for (const core::EntityId id : match.Server().Players()) {
+        onStep = [this] {
+            for (const core::EntityId id : Server().Players()) {
                 judge.Get<players::ICharacterController>().SetHealth(id, 1000);
                 if (id != player.self && id != enemy) {
                     Place(id, {0, 60, 0}, 0);
@@ -60,21 +64,17 @@ public:
             }
         };
         player.game.Host().Input().CaptureMouse(true);
-        match.Play(1);
+        Play(1);
     }
 
-    /// Places both so that neither sees any part of the other. The player is this far from a place where they would
-    /// see each other. Returns the direction to that place.
-    Vector3 Hide(float metres) {
+    /// Hides the player and the enemy from each other. The player is this far from a place where they would see each
+    /// other. Returns the direction to that place.
+    Vector3 HideAtCorner(float metres) {
         constexpr float Farthest = 2; // metres from the player to the end of the cover
         constexpr float Step = 0.05f;
         const bots::NavMesh& ground = *judge.Get<bots::MapNavMesh>().Find();
         for (;;) {
-            const Vector3 start = ground.RandomPointNear({0, 0, 0}, 60, random);
-            const Vector3 target = ground.RandomPointNear(start, 25, random);
-            if (start.distance(target) < 5 || !AreHidden(start, target)) {
-                continue;
-            }
+            const auto [start, target] = FindHidden();
             const Vector3 side = DirectionTo(start, target).cross({0, random.Next(2) == 0 ? 1.0f : -1.0f, 0});
             float free = Step;
             while (free < Farthest && AreHidden(start + side * free, target)) {
@@ -83,13 +83,23 @@ public:
             const Vector3 stand = start + side * (free - metres);
             const Vector3 end = start + side * (free + 1);
             if (free < Farthest && ground.Walk(stand, end).distance(end) < 2 * Step && AreHidden(stand, target)) {
-                const Vector3 ahead = DirectionTo(stand, target);
-                const float yaw = std::atan2(ahead.x(), ahead.z()) * core::DegreesPerRadian;
-                Place(player.self, stand, yaw);
-                Place(enemy, target, yaw + 180);
-                player.onFrame = [this] { Aim(); };
-                match.Play(1);
+                PlaceBoth(stand, target);
                 return side;
+            }
+        }
+    }
+
+    /// Hides the player and the enemy from each other, behind cover of any kind. Returns the nearest place beside the
+    /// player's eyes from which the enemy is visible, as the offset of a third-person view.
+    core::Vector2 HideFromView() {
+        // Metres. From closer to the end of their cover, a player could be there a moment later.
+        constexpr float Nearest = 0.3f;
+        for (;;) {
+            const auto [stand, target] = FindHidden();
+            const auto offset = FindView(stand, target);
+            if (offset && offset->Length() > Nearest) {
+                PlaceBoth(stand, target);
+                return *offset;
             }
         }
     }
@@ -102,7 +112,7 @@ public:
         TurnView(player.game, TurnTo(Feet(enemy) + ChestHeight - eyes, body.Look));
     }
 
-    const Vector3& Feet(core::EntityId id) { return match.There<physics::PhysTransform>(id).Position(); }
+    const Vector3& Feet(core::EntityId id) { return There<physics::PhysTransform>(id).Position(); }
     bool IsFree(const Vector3& from, const Vector3& to) const {
         return !judge.Get<physics::IPhysAPI>().Linecast(from, to, physics::LayerMasks::Map());
     }
@@ -121,10 +131,9 @@ public:
         return {};
     }
 
-    OnlineMatchup match;
-    OnlinePlayer& player;
-    core::EntityId enemy;
-    core::Container& judge; // the server's match
+    OnlinePlayer& player = *players.front();
+    core::Container& judge = Server().Container(); // the server's match
+    const core::EntityId enemy = Server().Players().back();
     core::RandomProvider random{1};
 
 private:
@@ -132,6 +141,15 @@ private:
         judge.Get<players::IPlayersSpawner>().PlacePlayerToPosition(
             id, feet + Vector3(0, 0.05f, 0), core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw));
     }
+    void PlaceBoth(const Vector3& stand, const Vector3& target) {
+        const Vector3 ahead = DirectionTo(stand, target);
+        const float yaw = std::atan2(ahead.x(), ahead.z()) * core::DegreesPerRadian;
+        Place(player.self, stand, yaw);
+        Place(enemy, target, yaw + 180);
+        player.onFrame = [this] { Aim(); };
+        Play(1);
+    }
+
     bool AreHidden(const Vector3& one, const Vector3& other) const {
         const players::BodySettings body;
         const auto sees = [&](const Vector3& from, const Vector3& to) {
@@ -141,83 +159,86 @@ private:
         };
         return !sees(one, other) && !sees(other, one);
     }
-};
-
-/// Returns the nearest place beside the player's eyes from which the enemy is visible, as the offset of a third-person
-/// view.
-std::optional<core::Vector2> FindFalseView(Ambush& ambush, const Vector3& eyes, const core::Quaternion& look) {
-    constexpr float Farthest = 1.27f; // metres that a client can send
-    constexpr int Steps = 12;
-    std::optional<core::Vector2> best;
-    for (int x = -Steps; x <= Steps; ++x) {
-        for (int y = -Steps; y <= Steps; ++y) {
-            const core::Vector2 offset =
-                core::Vector2{static_cast<float>(x), static_cast<float>(y)} * (Farthest / Steps);
-            const Vector3 view = eyes + Rotate(look, {offset.x, offset.y, 0});
-            if ((!best || offset.Length() < best->Length()) && ambush.IsFree(eyes, view) &&
-                ambush.FindVisible(view, ambush.Feet(ambush.enemy))) {
-                best = offset;
+    /// Returns two places on the ground. Players there can't see any part of each other.
+    std::pair<Vector3, Vector3> FindHidden() {
+        const bots::NavMesh& ground = *judge.Get<bots::MapNavMesh>().Find();
+        for (;;) {
+            const Vector3 one = ground.RandomPointNear({0, 0, 0}, 60, random);
+            const Vector3 other = ground.RandomPointNear(one, 25, random);
+            if (one.distance(other) > 5 && AreHidden(one, other)) {
+                return {one, other};
             }
         }
     }
-    return best;
-}
+    std::optional<core::Vector2> FindView(const Vector3& stand, const Vector3& target) const {
+        constexpr float Farthest = 1.27f; // metres that a client can send
+        constexpr int Steps = 12;
+        const core::Ray line = LineTo(stand, target);
+        std::optional<core::Vector2> best;
+        for (int x = -Steps; x <= Steps; ++x) {
+            for (int y = -Steps; y <= Steps; ++y) {
+                const core::Vector2 offset =
+                    core::Vector2{static_cast<float>(x), static_cast<float>(y)} * (Farthest / Steps);
+                const Vector3 view = line.Origin + Rotate(LookRotation(line.Direction), {offset.x, offset.y, 0});
+                if ((!best || offset.Length() < best->Length()) && IsFree(line.Origin, view) &&
+                    FindVisible(view, target)) {
+                    best = offset;
+                }
+            }
+        }
+        return best;
+    }
+};
 
-/// Lets a modified client shoot from behind cover for two seconds. Its shots start next to the player, where the enemy
-/// is visible. Returns whether the enemy would have died, or nullopt if the client can't reach them.
-std::optional<bool> Cheat(Ambush& ambush, bool claimsThirdPerson) {
+/// Lets a modified client shoot for two seconds. Its shots start next to the player, at this offset from the eyes.
+/// Returns whether the enemy would have died.
+bool Cheat(Standoff& standoff, core::Vector2 offset, bool claimsThirdPerson) {
     constexpr float Health = 100;
     constexpr double Seconds = 2;
-    const core::EntityId self = ambush.player.self;
-    core::Container& client = ambush.player.Match();
-    const Vector3 target = ambush.Feet(ambush.enemy);
-    const Vector3 ahead = DirectionTo(ambush.Feet(self), target);
-    const Vector3 eyes = ambush.Feet(self) + Rotate(LookRotation(ahead), players::BodySettings().CameraOffset);
-    const core::Quaternion look = LookRotation((target + ChestHeight - eyes).normalized());
-    const auto offset = FindFalseView(ambush, eyes, look);
-    if (!offset) {
-        return {};
-    }
-    const Vector3 start = eyes + Rotate(look, {offset->x, offset->y, 0});
-    const core::Ray ray{start, (*ambush.FindVisible(start, target) - start).normalized()};
-    client.Get<players::IPlayerInputHandler>().SetInputCommand(
-        self, players::EInputCommand::SetViewOffset, claimsThirdPerson ? players::PackViewOffset(*offset) : 0);
-    ambush.match.Play(0.2);
+    const core::EntityId self = standoff.player.self;
+    core::Container& client = standoff.player.Match();
+    const Vector3 target = standoff.Feet(standoff.enemy);
+    const core::Ray line = LineTo(standoff.Feet(self), target);
+    const Vector3 start = line.Origin + Rotate(LookRotation(line.Direction), {offset.x, offset.y, 0});
+    const core::Ray ray{start, (*standoff.FindVisible(start, target) - start).normalized()};
+    client.Get<players::IPlayerInputHandler>().SetInputCommand(self, players::EInputCommand::SetViewOffset,
+                                                               claimsThirdPerson ? players::PackViewOffset(offset) : 0);
+    standoff.Play(0.2);
     float damage = 0;
     core::Lifetime lifetime;
-    ambush.judge.Get<players::IPlayerBusSubscriber>().Subscribe<players::PlayerDamageSignal>(
+    standoff.judge.Get<players::IPlayerBusSubscriber>().Subscribe<players::PlayerDamageSignal>(
         lifetime, [&](const players::PlayerDamageSignal& signal) {
-            damage += signal.Damage.Dealer == self && signal.TargetId == ambush.enemy ? signal.Damage.Amount : 0;
+            damage += signal.Damage.Dealer == self && signal.TargetId == standoff.enemy ? signal.Damage.Amount : 0;
         });
-    ambush.player.onFrame = [&] {
-        const int32_t attacks = ambush.match.There<weapons::Weapon>(self).AttackCount.value_or(0);
+    standoff.player.onFrame = [&] {
+        const int32_t attacks = standoff.There<weapons::Weapon>(self).AttackCount.value_or(0);
         const net::PlayerInputDto attack{.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack),
                                          .InputCommandArg = attacks + 1};
         client.Get<net::IGameNetworkService>().SendPlayerInput(
             client.Get<core::ITimeStampProvider>().TimeStamp(), self, attack,
             net::PlayerClientDataDto{.Aim = net::ProtocolExtensions::ToDto(ray),
-                                     .SeenTime = ambush.judge.Get<core::ITimeStampProvider>().TimeStamp()});
+                                     .SeenTime = standoff.judge.Get<core::ITimeStampProvider>().TimeStamp()});
     };
-    ambush.match.Play(Seconds);
-    ambush.player.onFrame = [] {};
-    ambush.match.Play(0.3); // until the last shots have arrived
+    standoff.Play(Seconds);
+    standoff.player.onFrame = [] {};
+    standoff.Play(0.3); // until the last shots have arrived
     return damage >= Health;
 }
 
 /// Steps out of cover several times and back behind it, and shoots as long as the enemy is in the crosshair.
-void Peek(Ambush& ambush, const Vector3& side, bool usesSights) {
+void Peek(Standoff& standoff, const Vector3& side, bool usesSights) {
     constexpr int Peeks = 3;
-    platform::Input& input = ambush.player.game.Host().Input();
-    core::Container& client = ambush.player.Match();
-    const players::Body& body = *client.Get<core::EntitiesContext>().Get<players::Body>(ambush.player.self);
+    platform::Input& input = standoff.player.game.Host().Input();
+    core::Container& client = standoff.player.Match();
+    const players::Body& body = *client.Get<core::EntitiesContext>().Get<players::Body>(standoff.player.self);
     const bool isRight = side.dot(Rotate(players::GetLookRotation(body), {1, 0, 0})) > 0;
     for (int peek = 0; peek < Peeks; ++peek) {
-        const double out = 0.3 + 0.35 * ambush.random.Value();
-        const bool jumps = ambush.random.Next(4) == 0;
+        const double out = 0.3 + 0.35 * standoff.random.Value();
+        const bool jumps = standoff.random.Next(4) == 0;
         double passed = 0;
         double secondsToShoot = 0;
-        ambush.player.onFrame = [&] {
-            ambush.Aim();
+        standoff.player.onFrame = [&] {
+            standoff.Aim();
             input.SetKey(isRight ? Key::D : Key::A, passed < out);
             input.SetKey(isRight ? Key::A : Key::D, passed >= out && passed < 2 * out);
             input.SetKey(Key::Space, jumps && passed == 0);
@@ -226,57 +247,52 @@ void Peek(Ambush& ambush, const Vector3& side, bool usesSights) {
             const bool isOnTarget =
                 client.Get<physics::IPhysAPI>().Raycast(body.Aim.Origin, body.Aim.Direction, hit, 60,
                                                         physics::LayerMasks::Aimable(), false, body.HitColliders) &&
-                hit.collider->GetId() == ambush.enemy;
-            secondsToShoot = isOnTarget ? 0.3 : secondsToShoot - ambush.player.frameSeconds;
+                hit.collider->GetId() == standoff.enemy;
+            secondsToShoot = isOnTarget ? 0.3 : secondsToShoot - standoff.player.frameSeconds;
             input.SetKey(Key::MouseLeft, secondsToShoot > 0);
-            passed += ambush.player.frameSeconds;
+            passed += standoff.player.frameSeconds;
         };
-        ambush.match.Play(2 * out + 0.3);
+        standoff.Play(2 * out + 0.3);
     }
-    ambush.player.onFrame = [] {};
+    standoff.player.onFrame = [] {};
     input.ReleaseAll();
-    ambush.match.Play(0.5); // until the last shots have arrived
+    standoff.Play(0.5); // until the last shots have arrived
 }
 
 void PrintCheats(game::EScene scene, int32_t count) {
-    // Metres from the end of the cover. A player who is closer to it could be there a moment later.
-    constexpr float Nearest = 0.25f;
-    Ambush ambush(scene, 60, 0.05);
-    int tries[2] = {};
+    Standoff standoff(scene, 60, 0.05);
     int kills[2] = {};
-    while (tries[0] < count) {
-        ambush.Hide(Nearest + ambush.random.Value());
+    for (int32_t place = 0; place < count; ++place) {
+        const core::Vector2 offset = standoff.HideFromView();
         for (const bool claimsThirdPerson : {false, true}) {
-            const auto isDead = Cheat(ambush, claimsThirdPerson);
-            tries[claimsThirdPerson] += isDead.has_value();
-            kills[claimsThirdPerson] += isDead.value_or(false);
+            kills[claimsThirdPerson] += Cheat(standoff, offset, claimsThirdPerson);
         }
     }
-    std::printf("  a modified client kills %d of %d from behind cover, and %d of %d with a false third-person view\n",
-                kills[0], tries[0], kills[1], tries[1]);
+    std::printf("  a modified client kills %d of %d from behind cover, and %d with a false third-person view\n",
+                kills[0], count, kills[1]);
 }
 
 void PrintPeeks(game::EScene scene, int32_t count, int32_t framesPerSecond, double pingSeconds) {
     for (const bool isThirdPerson : {false, true}) {
-        Ambush ambush(scene, framesPerSecond, pingSeconds);
-        const HitLog here(ambush.player.Match(), ambush.player.self);
-        const HitLog there(ambush.judge, ambush.player.self);
+        Standoff standoff(scene, framesPerSecond, pingSeconds);
+        const HitLog here(standoff.player.Match(), standoff.player.self);
+        const HitLog there(standoff.judge, standoff.player.self);
         std::vector<inventory::ItemId> guns;
-        for (const inventory::WeaponItem& weapon : ambush.judge.Get<inventory::InventoryDatabase>().Weapons) {
+        for (const inventory::WeaponItem& weapon : standoff.judge.Get<inventory::InventoryDatabase>().Weapons) {
             if (weapon.Type != inventory::EWeaponType::Melee && weapon.Type != inventory::EWeaponType::Fists) {
                 guns.push_back(weapon.ParentId);
             }
         }
         if (isThirdPerson) {
-            ambush.player.game.Host().Input().SetKey(Key::V, true);
-            ambush.match.Play(0.1);
-            ambush.player.game.Host().Input().SetKey(Key::V, false);
+            standoff.player.game.Host().Input().SetKey(Key::V, true);
+            standoff.Play(0.1);
+            standoff.player.game.Host().Input().SetKey(Key::V, false);
         }
         for (int32_t place = 0; place < count; ++place) {
-            match::DebugCommandHandler(ambush.judge)
-                .Do(match::ChangeWeaponCommand{ambush.player.self, guns[static_cast<size_t>(place) % guns.size()]});
-            const Vector3 side = ambush.Hide(0.1f + 0.3f * ambush.random.Value());
-            Peek(ambush, side, place % 3 == 0);
+            match::DebugCommandHandler(standoff.judge)
+                .Do(match::ChangeWeaponCommand{standoff.player.self, guns[static_cast<size_t>(place) % guns.size()]});
+            const Vector3 side = standoff.HideAtCorner(0.1f + 0.3f * standoff.random.Value());
+            Peek(standoff, side, place % 3 == 0);
         }
         std::printf("  %d of %d hits count for people who shoot round corners in %s person\n", here.CountIn(there),
                     here.CountIn(here), isThirdPerson ? "third" : "first");

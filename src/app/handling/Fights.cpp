@@ -120,8 +120,13 @@ void PrintFights(int32_t framesPerSecond, double pingSeconds) {
     constexpr double Seconds = 60;
     std::printf("hits on the screen that count:");
     double cover = 0;
-    for (const auto& [name, loss, hasHiccups] :
-         {std::tuple{"", 0.0, false}, {"with 2 % loss ", 0.02, false}, {"after hiccups ", 0.0, true}}) {
+    const struct {
+        const char* name;
+        double loss = 0;
+        bool hasHiccups = false;
+        bool isThirdPerson = false;
+    } cases[] = {{""}, {"with 2 % loss ", 0.02}, {"after hiccups ", 0, true}, {"in third person ", 0, false, true}};
+    for (const auto& [name, loss, hasHiccups, isThirdPerson] : cases) {
         const LinkFaults faults{.loss = loss, .delaySeconds = pingSeconds / 2, .jitterSeconds = 0.002};
         // Frames are slightly too long, because a real display is never in step with the server.
         OnlineMatchup match(game::EGameMode::SoloDeathmatch, std::vector(People, faults), true,
@@ -130,6 +135,7 @@ void PrintFights(int32_t framesPerSecond, double pingSeconds) {
         for (const auto& player : match.players) {
             const auto seed = static_cast<int32_t>(fighters.size()) + 1;
             fighters.push_back(std::make_unique<Fighter>(match, *player, seed, hasHiccups));
+            player->game.Host().Input().SetKey(Key::V, isThirdPerson);
         }
         match.onStep = [&] {
             for (const core::EntityId player : match.Server().Players()) {

@@ -23,19 +23,16 @@ PlayerAimingController::PlayerAimingController(core::EntitiesContext& entities, 
 void PlayerAimingController::Update(float) {
     for (auto [id, body] : _entities.All<players::Body>()) {
         body.MuzzlePosition = _muzzles.GetMuzzlePosition(id);
-        const AimRay aim = GetAimRayAndLookAtPoint(id, body);
+        const core::Ray* ray = _rays.Find(id);
+        const AimRay aim = ray ? FromPlayer(id, body, *ray) : GetAimRayAndLookAtPoint(id, body);
         body.Aim = aim.Ray;
         body.LookAt = aim.LookAt;
-        if (const core::Ray* ray = _rays.Find(id)) {
-            body.Aim = FromPlayer(id, body, *ray);
-            body.LookAt = body.Aim.GetPoint(aim.LookAt.distance(aim.Ray.Origin));
-        }
     }
     _rays = {};
 }
 
-core::Ray PlayerAimingController::FromPlayer(core::EntityId playerId, const players::Body& body,
-                                             const core::Ray& ray) const {
+AimRay PlayerAimingController::FromPlayer(core::EntityId playerId, const players::Body& body,
+                                          const core::Ray& ray) const {
     constexpr float Tolerance = 0.15f; // metres; players aren't exactly where they are on their own screens
     constexpr float MaxView = 2;       // metres from the head to the third-person view
     if (_lagCompensation) {
@@ -54,7 +51,7 @@ core::Ray PlayerAimingController::FromPlayer(core::EntityId playerId, const play
         core::QuaternionUtility::Rotate(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw), middle);
     const core::Vector3 offset = ray.Origin - head;
     const core::Vector3 start = head + core::Vector3Utility::ClampMagnitude(offset, Tolerance);
-    return FromMuzzle(start, ray, target, IsThirdPerson(playerId, body) && offset.length() < MaxView).Ray;
+    return FromMuzzle(start, ray, target, IsThirdPerson(playerId, body) && offset.length() < MaxView);
 }
 
 core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, const players::Body& body) const {

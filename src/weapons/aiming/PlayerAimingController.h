@@ -28,7 +28,7 @@ public:
 private:
     /// Returns a shot at the point that the ray on the player's screen hits. It starts at the player's head, whatever
     /// their client claims. Otherwise, modified clients could shoot from behind cover.
-    core::Ray FromPlayer(core::EntityId playerId, const players::Body& body, const core::Ray& ray) const;
+    AimRay FromPlayer(core::EntityId playerId, const players::Body& body, const core::Ray& ray) const;
     /// Returns a shot from the muzzle at the point that the player looks at. In third person, it follows the view
     /// instead, unless there is a wall in front of the muzzle.
     AimRay FromMuzzle(const core::Vector3& muzzle, const core::Ray& view, const core::Vector3& lookAt,
