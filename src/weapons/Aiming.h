@@ -29,8 +29,8 @@ public:
     /// Whether the muzzle is past the point that the player looks at, e.g. inside a wall.
     virtual bool IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const = 0;
     virtual AimRay GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const = 0;
-    /// Makes the player aim along this ray in the next frame, even if they have moved or turned by then. If it starts
-    /// too far from the player or behind a wall, only the point that it hits counts.
+    /// Makes the player aim along this ray in the next frame, even if they have moved or turned by then. Unless it
+    /// starts where the player can shoot from, only the point that it hits counts.
     virtual void AimAlong(core::EntityId playerId, const core::Ray& ray) = 0;
 };
 

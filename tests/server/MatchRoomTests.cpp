@@ -16,6 +16,7 @@
 #include "server/room/BodyHistory.h"
 #include "server/room/MatchRoom.h"
 #include "weapons/Bullets.h"
+#include "weapons/Contacts.h"
 #include "weapons/WeaponSignals.h"
 #include "weapons/WeaponsSettings.h"
 
@@ -253,17 +254,19 @@ TEST(MatchRoom, ExecutesCommandsAfterOthersWereLostWithTheConnection) {
     player.isLoading = true; // sends nothing by itself
     hall.Pass(1);
     const auto& hands = *hall.room.Match()->Get<core::EntitiesContext>().Get<weapons::Weapon>(*player.player);
-    for (const bool isLossNoticed : {true, false}) {
-        const auto old = isLossNoticed ? nullptr : player.session;
-        player.Disconnect();
-        hall.Pass(isLossNoticed ? 0.5f : 0);
-        ++player.lastCommand;
-        player.Return();
-        ASSERT_TRUE(hall.Until([&] { return player.hasState; }));
-        const inventory::ItemInstanceId before = hands.NextWeaponId;
-        player.Command(static_cast<int32_t>(players::EInputCommand::ChangeWeapon));
+    FakeClient returned(hall.transport, "Returned"); // while the server still has the player's former connection
+    returned.Join(hall.link.Port(), RoomNumber);
+    returned.id = player.id;
+    returned.proof = player.proof;
+    for (FakeClient* client : {&player, &returned}) {
+        client->isLoading = true;
+        client->Return();
+        ASSERT_TRUE(hall.Until([&] { return client->returned.has_value(); }));
+        client->player = player.player;
+        client->lastCommand = player.lastCommand + 1;
+        client->Command(static_cast<int32_t>(players::EInputCommand::Aim), client == &player);
         hall.Pass(0.5f);
-        EXPECT_NE(hands.NextWeaponId, before) << isLossNoticed;
+        EXPECT_EQ(hands.WasAiming, client == &player);
     }
 }
 
@@ -922,48 +925,52 @@ TEST(BodyHistory, RewindsToWhatTheShooterSaw) {
     EXPECT_LT(box.Position().distance(places[25]), 0.001f);
 }
 
-/// On the server, the player may be a step behind or ahead, and has often turned since.
-TEST(ClientInput, ShotsFollowTheRayOnThePlayersScreen) {
+TEST(ClientInput, ShotsHitWhatThePlayerSaw) {
+    constexpr int StepsAgo = 6; // when the runner was where the shooter sees them
     const struct {
         const char* name;
-        core::Vector3 shift; // of the ray's start on the player's screen, from the muzzle
-        bool counts;
-        core::Vector2 view = {}; // third-person offset
-    } cases[] = {{"slightly ahead", {0.2f, 0, 0.1f}, true},
-                 {"above their cover", {0, 1, 0}, false},
-                 {"elsewhere", {2, 0, 0}, false},
-                 // Here, a corner is in front of the muzzle only on the player's screen.
-                 {"in third person", {0.2f, 0, 0.1f}, true, {0.8f, 0.65f}}};
+        core::Vector3 shift; // of the shot's start on the shooter's screen
+    } cases[] = {{"a little further than on the server", {0, 0, 0.05f}}, {"elsewhere", {0, 0.5f, 0.8f}}};
     for (const auto& test : cases) {
         OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo{.Name = "Shooter"}}});
         match.Get<bots::IAiController>().SetLocalIsEnabled(false);
-        const core::EntityId shooter = match.EntityOf(1);
-        for (int step = 0; step < 60; ++step) {
-            match.Frame(); // until the weapon is ready
-        }
-        const auto body = match.Get<core::EntitiesContext>().Get<players::Body>(shooter);
-        const core::Vector3 start = body->MuzzlePosition;
-        body->ViewOffset = test.view;
-        const core::Ray ray{start + test.shift, core::Vector3(1, 0.5f, 0).normalized()};
-        std::vector<core::Ray> shots;
-        core::Lifetime lifetime;
-        match.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::BulletLaunchSignal>(
-            lifetime, [&](const weapons::BulletLaunchSignal& signal) {
-                shots.push_back({signal.From, signal.Direction});
-            });
         match.Get<weapons::WeaponsSettings>().AccuracyEnabled = false;
+        const core::EntityId shooter = match.EntityOf(1);
+        const core::EntityId runner = match.EntityOf(2);
+        const core::Vector3 stand(-22, 0.1f, -31.7f); // behind a base, where nothing is in the way
+        const auto place = [&](core::EntityId player, const core::Vector3& offset) {
+            match.Get<players::IPlayerRigidbodyController>().Teleport(player, stand + offset,
+                                                                      core::Quaternion::getIdentity());
+        };
+        place(shooter, {});
+        core::Vector3 seen;
+        for (int step = 0; step < 60; ++step) { // until the weapon is ready
+            const core::Vector3 offset(10, 0, static_cast<float>(step - 30) * 0.1f);
+            place(runner, offset);
+            match.Frame();
+            if (step == 59 - StepsAgo) {
+                seen = match.Get<core::EntitiesContext>().Get<players::Body>(runner)->BodyHitCollider->Position();
+            }
+        }
+        std::vector<core::EntityId> hits;
+        core::Lifetime lifetime;
+        match.Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
+            lifetime, [&](const weapons::BulletHitData& hit) { hits.push_back(hit.TargetId); });
+        const core::Vector3 start =
+            match.Get<core::EntitiesContext>().Get<players::Body>(shooter)->MuzzlePosition + test.shift;
+        const core::Ray ray{start, (seen - start).normalized()};
+        const int32_t now = match.Get<core::ITimeStampProvider>().TimeStamp();
         ClientInput input;
         EXPECT_TRUE(input.Receive(
             {.PlayerInput = net::PlayerInputDto{.InputCommand = static_cast<int32_t>(players::EInputCommand::Attack),
                                                 .InputCommandArg = 1},
-             .PlayerClientData = net::PlayerClientDataDto{.Aim = net::ProtocolExtensions::ToDto(ray)}}));
+             .PlayerClientData = net::PlayerClientDataDto{.Aim = net::ProtocolExtensions::ToDto(ray),
+                                                          .SeenTime = now - StepsAgo * 1000 / 60}}));
         for (int step = 0; step < 10; ++step) {
             input.Apply(match.Container(), shooter, match::StandaloneMatch::FrameSeconds);
             match.Frame();
         }
-        ASSERT_EQ(shots.size(), 1u) << test.name;
-        EXPECT_LT(shots[0].Direction.distance(ray.Direction), 0.01f) << test.name;
-        EXPECT_LT(shots[0].Origin.distance(test.counts ? ray.Origin : start), 0.05f) << test.name;
+        EXPECT_THAT(hits, testing::ElementsAre(runner)) << test.name;
     }
 }
 

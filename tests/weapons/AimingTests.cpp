@@ -152,6 +152,42 @@ TEST(Aim, IsTheMiddleOfTheThirdPersonViewUnlessAWallIsInTheWay) {
     EXPECT_TRUE(looksFrom(settings.CameraOffset)) << "nobody can look from the other side of a wall";
 }
 
+/// Online, players aim on their own devices. The server must not trust where their shots start.
+TEST(Aim, StartsAtThePlayerEvenIfTheirClientClaimsOtherwise) {
+    const Vector3 muzzle = players::BodySettings().PlayerMuzzlePosition;
+    const Vector3 target(0, 1.2f, 9.65f); // the chest of the enemy, ten metres ahead
+    constexpr core::Vector2 ThirdPerson{0.8f, 0.65f};
+    const struct {
+        const char* name;
+        Vector3 start; // on the client's screen
+        bool counts;
+        bool isBehindWall = false;
+        core::Vector2 view = {}; // third-person offset
+        float yaw = 0;           // degrees
+    } cases[] = {{"a little further than on the server", muzzle + Vector3(0.08f, 0, 0.03f), true},
+                 {"beside the player", muzzle + Vector3(0.5f, 0, 0), false},
+                 {"over the player's cover", muzzle + Vector3(0, 1, 0), false, true},
+                 {"a muzzle that is turned to the side", {0.4f, 1.5f, 0}, false, false, {}, 90},
+                 {"the third-person view", {0.8f, 2.1f, 0.25f}, true, false, ThirdPerson},
+                 {"a view over the player's cover", {0.8f, 2.1f, 0.25f}, false, true, ThirdPerson},
+                 {"a view that is too far away", {5, 1.5f, 0.25f}, false, false, ThirdPerson}};
+    for (const auto& test : cases) {
+        ShootingRange range;
+        if (test.isBehindWall) {
+            range.AddWall({0, 0.9f, 1}, {6, 1.9f, 0.1f});
+        }
+        players::Body& body = *range.Entities().Get<players::Body>(range.DealerId);
+        body.ViewOffset = test.view;
+        range.Face(range.DealerId, test.yaw);
+        const core::Ray ray{test.start, (target - test.start).normalized()};
+        range.Container().Get<IPlayerAimingController>().AimAlong(range.DealerId, ray);
+        range.Frame();
+        EXPECT_EQ(body.Aim.Origin.distance(test.start) < 0.001f, test.counts) << test.name;
+        EXPECT_TRUE(test.counts || body.Aim.Origin.distance(muzzle) < 0.25f) << test.name;
+        EXPECT_LT((target - body.Aim.Origin).cross(body.Aim.Direction).length(), 0.05f) << test.name;
+    }
+}
+
 TEST(Aim, ReportsTargetsInTheConeOfAWeaponThatLocksOn) {
     ShootingRange range;
     Weapon& weapon = *range.Entities().Get<Weapon>(range.DealerId);

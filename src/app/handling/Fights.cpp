@@ -1,3 +1,4 @@
+#include "app/handling/HitLog.h"
 #include "app/handling/KeyboardPlayer.h"
 #include "app/handling/Trials.h"
 #include "app/wire/ConnectedGame.h"
@@ -8,8 +9,6 @@
 #include "physics/queries/LayerMasks.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
-#include "weapons/Contacts.h"
-#include "weapons/Weapons.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -19,36 +18,6 @@ namespace app {
 namespace {
 
 using platform::Key;
-
-/// The hits of one player's shots, on the player's own screen or on the server.
-class HitLog {
-public:
-    HitLog(core::Container& match, core::EntityId shooter) {
-        match.Get<weapons::IBulletHitPublisher>().OnBulletHit.Subscribe(
-            _lifetime, [this, shooter, &entities = match.Get<core::EntitiesContext>()](const auto& hit) {
-                if (hit.DealerId == shooter && !isPaused) {
-                    const int32_t shot = entities.template Get<weapons::Weapon>(shooter)->AttackCount.value_or(0);
-                    ++hits[{shot, hit.TargetId.Value}];
-                }
-            });
-    }
-
-    /// Returns how many of these hits the other log also contains.
-    int CountIn(const HitLog& other) const {
-        int count = 0;
-        for (const auto& [hit, bullets] : hits) {
-            const auto found = other.hits.find(hit);
-            count += found == other.hits.end() ? 0 : std::min(bullets, found->second);
-        }
-        return count;
-    }
-
-    std::map<std::pair<int32_t, int32_t>, int> hits; // number of bullets by the shot's number and the target
-    bool isPaused = false;
-
-private:
-    core::Lifetime _lifetime;
-};
 
 /// Measures for how long a player is still hit after reaching cover on their own screen.
 class CoverLog {
@@ -151,8 +120,13 @@ void PrintFights(int32_t framesPerSecond, double pingSeconds) {
     constexpr double Seconds = 60;
     std::printf("hits on the screen that count:");
     double cover = 0;
-    for (const auto& [name, loss, hasHiccups] :
-         {std::tuple{"", 0.0, false}, {"with 2 % loss ", 0.02, false}, {"after hiccups ", 0.0, true}}) {
+    const struct {
+        const char* name;
+        double loss = 0;
+        bool hasHiccups = false;
+        bool isThirdPerson = false;
+    } cases[] = {{""}, {"with 2 % loss ", 0.02}, {"after hiccups ", 0, true}, {"in third person ", 0, false, true}};
+    for (const auto& [name, loss, hasHiccups, isThirdPerson] : cases) {
         const LinkFaults faults{.loss = loss, .delaySeconds = pingSeconds / 2, .jitterSeconds = 0.002};
         // Frames are slightly too long, because a real display is never in step with the server.
         OnlineMatchup match(game::EGameMode::SoloDeathmatch, std::vector(People, faults), true,
@@ -161,6 +135,7 @@ void PrintFights(int32_t framesPerSecond, double pingSeconds) {
         for (const auto& player : match.players) {
             const auto seed = static_cast<int32_t>(fighters.size()) + 1;
             fighters.push_back(std::make_unique<Fighter>(match, *player, seed, hasHiccups));
+            player->game.Host().Input().SetKey(Key::V, isThirdPerson);
         }
         match.onStep = [&] {
             for (const core::EntityId player : match.Server().Players()) {

@@ -134,6 +134,7 @@ struct Arguments {
     int32_t reactions = 0;
     int32_t royales = 0;
     int32_t duels = 0;
+    int32_t covers = 0;
     std::optional<double> pingSeconds;
 };
 
@@ -157,6 +158,8 @@ constexpr core::Option<Arguments> Options[] = {
         [](Arguments& arguments, std::string_view text) { arguments.royales = core::ReadCount(text); }},
     {"--duels",     "N", "let two equally good players with different connections fight N duels",
         [](Arguments& arguments, std::string_view text) { arguments.duels = core::ReadCount(text); }},
+    {"--cover",     "N", "shoot from behind cover with a modified client, and round corners with an honest one, in N places per map",
+        [](Arguments& arguments, std::string_view text) { arguments.covers = core::ReadCount(text); }},
 };
 // clang-format on
 
@@ -175,6 +178,10 @@ void Run(const Arguments& arguments) {
     }
     if (arguments.duels > 0) {
         return app::PrintDuels(arguments.duels);
+    }
+    if (arguments.covers > 0) {
+        return app::PrintCover(arguments.covers, arguments.rates[arguments.rates.size() / 2],
+                               arguments.pingSeconds.value_or(0.06));
     }
     for (const int32_t rate : arguments.rates) {
         core::SeedProcess(1);

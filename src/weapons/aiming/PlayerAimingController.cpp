@@ -24,33 +24,17 @@ void PlayerAimingController::Update(float) {
     for (auto [id, body] : _entities.All<players::Body>()) {
         body.MuzzlePosition = _muzzles.GetMuzzlePosition(id);
         const core::Ray* ray = _rays.Find(id);
-        const core::Vector2 look = body.Look;
-        if (ray) {
-            body.Look = players::GetLookAt(ray->Direction, {}); // where the player looked when they attacked
-        }
-        const AimRay aim = GetAimRayAndLookAtPoint(id, body);
+        const AimRay aim = ray ? FromPlayer(id, body, *ray) : GetAimRayAndLookAtPoint(id, body);
         body.Aim = aim.Ray;
         body.LookAt = aim.LookAt;
-        if (ray) {
-            body.Aim = FromPlayer(id, body, *ray);
-            body.LookAt = body.Aim.GetPoint(aim.LookAt.distance(aim.Ray.Origin));
-        }
-        body.Look = look;
     }
     _rays = {};
 }
 
-core::Ray PlayerAimingController::FromPlayer(core::EntityId playerId, const players::Body& body,
-                                             const core::Ray& ray) const {
-    constexpr float MaxDistance = 0.5f; // metres; from farther away, players could shoot over or round their cover
-    const core::Vector3 start = body.Aim.Origin;
-    // In third person, shots start at the camera or at the muzzle. That depends on corners and on other players, who
-    // are elsewhere on the player's screen.
-    for (const core::Vector3& possible : {start, body.MuzzlePosition, GetCameraLookRay(playerId, body).Origin}) {
-        if (ray.Origin.distance(possible) < MaxDistance && !_physics.Linecast(possible, ray.Origin, _map)) {
-            return ray;
-        }
-    }
+AimRay PlayerAimingController::FromPlayer(core::EntityId playerId, const players::Body& body,
+                                          const core::Ray& ray) const {
+    constexpr float Tolerance = 0.15f; // metres; players aren't exactly where they are on their own screens
+    constexpr float MaxView = 2;       // metres from the head to the third-person view
     if (_lagCompensation) {
         _lagCompensation->RewindFor(playerId);
     }
@@ -58,9 +42,16 @@ core::Ray PlayerAimingController::FromPlayer(core::EntityId playerId, const play
     if (_lagCompensation) {
         _lagCompensation->RestoreCurrent();
     }
-    const core::Vector3 direction = target - start;
-    const bool isAhead = direction.dot(ray.Direction) > MaxDistance; // otherwise, the point is beside the player
-    return {start, isAhead ? core::Vector3(direction.normalized()) : ray.Direction};
+    // The middle between the eyes and the muzzle of a player who faces the target. Someone who stands sideways to it
+    // could hold the muzzle round a corner.
+    const core::Vector3 middle = (_settings.CameraOffset + _settings.PlayerMuzzlePosition) / 2;
+    const float yaw = players::GetLookAt(ray.Direction, {}).x;
+    const core::Vector3 head =
+        _entities.Get<physics::PhysTransform>(playerId)->DisplayedPosition() +
+        core::QuaternionUtility::Rotate(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw), middle);
+    const core::Vector3 offset = ray.Origin - head;
+    const core::Vector3 start = head + core::Vector3Utility::ClampMagnitude(offset, Tolerance);
+    return FromMuzzle(start, ray, target, IsThirdPerson(playerId, body) && offset.length() < MaxView);
 }
 
 core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, const players::Body& body) const {
@@ -114,7 +105,12 @@ AimRay PlayerAimingController::GetAimRayAndLookAtPoint(core::EntityId playerId, 
         camera.Origin.distance2(lookAt) < MinDistance * MinDistance || IsBehindMuzzle(body, camera, lookAt)) {
         return {camera, camera.GetPoint(LookAtFromEye)};
     }
-    const core::Ray shot{body.MuzzlePosition, (lookAt - body.MuzzlePosition).normalized()};
+    return FromMuzzle(body.MuzzlePosition, camera, lookAt, isThirdPerson);
+}
+
+AimRay PlayerAimingController::FromMuzzle(const core::Vector3& muzzle, const core::Ray& view,
+                                          const core::Vector3& lookAt, bool isThirdPerson) const {
+    const core::Ray shot{muzzle, (lookAt - muzzle).normalized()};
     if (!isThirdPerson) {
         return {shot, lookAt};
     }
@@ -122,7 +118,7 @@ AimRay PlayerAimingController::GetAimRayAndLookAtPoint(core::EntityId playerId, 
     physics::RaycastHitResult corner; // in front of the muzzle, but not of the camera
     const float distance = lookAt.distance(shot.Origin) - Margin;
     return _physics.Raycast(shot.Origin, shot.Direction, corner, distance, _map) ? AimRay{shot, corner.point}
-                                                                                 : AimRay{camera, lookAt};
+                                                                                 : AimRay{view, lookAt};
 }
 
 } // namespace weapons

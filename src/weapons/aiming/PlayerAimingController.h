@@ -26,9 +26,13 @@ public:
     void AimAlong(core::EntityId playerId, const core::Ray& ray) override { _rays.Set(playerId, ray); }
 
 private:
-    /// Returns a shot along the ray on the player's screen. If it starts too far from the player or behind a wall, the
-    /// shot starts at the player instead, and goes to the same point.
-    core::Ray FromPlayer(core::EntityId playerId, const players::Body& body, const core::Ray& ray) const;
+    /// Returns a shot at the point that the ray on the player's screen hits. It starts at the player's head, whatever
+    /// their client claims. Otherwise, modified clients could shoot from behind cover.
+    AimRay FromPlayer(core::EntityId playerId, const players::Body& body, const core::Ray& ray) const;
+    /// Returns a shot from the muzzle at the point that the player looks at. In third person, it follows the view
+    /// instead, unless there is a wall in front of the muzzle.
+    AimRay FromMuzzle(const core::Vector3& muzzle, const core::Ray& view, const core::Vector3& lookAt,
+                      bool isThirdPerson) const;
     bool IsThirdPerson(core::EntityId playerId, const players::Body& body) const;
     /// Returns the point that the player looks at.
     core::Vector3 GetTargetPoint(core::EntityId playerId, const players::Body& body, const core::Ray& camera) const;

@@ -33,10 +33,11 @@ public:
     /// Adds a player for each link. `prepare` is called with each project's container before the player joins.
     OnlineMatchup(
         game::EGameMode mode, const std::vector<LinkFaults>& links, bool isPredicted, double frameSeconds,
+        game::EScene scene = game::EScene::DeathmatchDay,
         const std::function<void(core::Container& project)>& prepare = [](auto&) {})
-        : _room(_transport, {.id = RoomId,
-                             .match = {.GameMode = mode, .Scene = game::EScene::DeathmatchDay, .Duration = 10000},
-                             .people = links.size()}) {
+        : _room(
+              _transport,
+              {.id = RoomId, .match = {.GameMode = mode, .Scene = scene, .Duration = 10000}, .people = links.size()}) {
         for (const LinkFaults& faults : links) {
             players.emplace_back(new OnlinePlayer{.link{_room.Port(), faults}, .frameSeconds = frameSeconds});
         }

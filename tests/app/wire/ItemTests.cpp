@@ -36,7 +36,7 @@ class Teammates : public OnlineMatchup {
 public:
     Teammates()
         : OnlineMatchup(game::EGameMode::Deathmatch, std::vector(2, LinkFaults{.delaySeconds = 0.03}), true, 1.003 / 60,
-                        ChooseLoadout) {
+                        game::EScene::DeathmatchDay, ChooseLoadout) {
         Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
         for (const auto& player : players) {
             player->game.Host().Input().CaptureMouse(true);
