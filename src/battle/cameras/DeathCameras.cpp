@@ -117,10 +117,13 @@ void RespawnCameraController::TurnBody(float yaw) {
     _rotation.CompensateBodyTurn(yaw);
 }
 
-void RespawnCameraController::Update(float) {
-    constexpr float Near = 1.7f; // metres; at shorter distances, the body would fade
+void RespawnCameraController::Update(float deltaTime) {
+    constexpr float Near = 1.7f;    // metres; at shorter distances, the body would fade
+    constexpr float MinSeconds = 1; // on each side; at corners, the view would otherwise jump several times a second
     const core::EntityId followed = _killCamera.Followed();
-    if (!followed.IsNull() && FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near) {
+    _secondsOnSide += deltaTime;
+    if (!followed.IsNull() && _secondsOnSide > MinSeconds &&
+        FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near) {
         LookAtKiller(followed);
     }
 }
@@ -132,6 +135,7 @@ bool RespawnCameraController::LookAtKiller(core::EntityId killerId) {
     const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, Sides);
     if (side) {
         _side = *side;
+        _secondsOnSide = 0;
         _rotation.TurnAround(_side, 0);
     }
     return side.has_value();
