@@ -119,12 +119,12 @@ void RespawnCameraController::TurnBody(float yaw) {
 
 void RespawnCameraController::Update(float deltaTime) {
     constexpr float Near = 1.7f;    // metres; at shorter distances, the body would fade
-    constexpr float MinSeconds = 1; // on each side; at corners, the view would otherwise jump several times a second
+    constexpr float MinSeconds = 1; // between turns; otherwise, the view would flicker while the killer passes corners
     const core::EntityId followed = _killCamera.Followed();
-    _secondsOnSide += deltaTime;
-    if (!followed.IsNull() && _secondsOnSide > MinSeconds &&
-        FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near) {
-        LookAtKiller(followed);
+    _secondsSinceTurn += deltaTime;
+    if (!followed.IsNull() && _secondsSinceTurn > MinSeconds &&
+        FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near && LookAtKiller(followed)) {
+        _secondsSinceTurn = 0;
     }
 }
 
@@ -135,7 +135,6 @@ bool RespawnCameraController::LookAtKiller(core::EntityId killerId) {
     const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, Sides);
     if (side) {
         _side = *side;
-        _secondsOnSide = 0;
         _rotation.TurnAround(_side, 0);
     }
     return side.has_value();
