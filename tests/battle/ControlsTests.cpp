@@ -8,6 +8,7 @@
 #include "battle/hud/panels/TopButtons.h"
 #include "battle/hud/panels/TouchPanels.h"
 #include "battle/input/ControlsSettings.h"
+#include "core/math/QuaternionUtility.h"
 #include "inventory/AbilityControllers.h"
 #include "match/Timers.h"
 #include "physics/PhysTransform.h"
@@ -495,6 +496,22 @@ TEST(Controls, KeepTheCrosshairOnItsTargetWhenSightsAreLoweredAfterATurn) {
     ASSERT_EQ(cameras.Current()->Id(), CameraIds::Tps);
     const core::Ray view = cameras.Current()->GetAim();
     EXPECT_LT((target.point - view.Origin).cross(view.Direction).length(), 0.2f);
+}
+
+TEST(ThirdPersonCamera, GlidesPastCornersThatHideThePlayer) {
+    constexpr float MaxStep = 0.15f; // metres per frame
+    ControlledMatch match;
+    CameraArm arm({0.8f, 0.65f, -3.4f}, match.Get<physics::IPhysAPI>());
+    platform::RigView eyes{{-1.4f, 1.45f, 9.8f}, core::QuaternionUtility::RotationYawPitchRollDeg({0, 164, 0})};
+    std::vector<core::Vector3> offsets;
+    for (int frame = 0; frame < 15; ++frame) {
+        platform::RigView view = eyes;
+        arm.Apply(view, 1 / 60.0f);
+        offsets.push_back(view.position - eyes.position);
+        EXPECT_LT(offsets.back().distance(offsets[std::max(frame - 1, 0)]), MaxStep) << "in frame " << frame;
+        eyes.position += core::Vector3(0.06f, 0, 0.02f); // runs past a crate
+    }
+    EXPECT_LT(offsets.back().length(), offsets.front().length() - 0.3f) << "the crate would hide the player";
 }
 
 TEST(Controls, StartMeleeAttacksAutomaticallyIfTheSettingForTheDeviceIsOn) {

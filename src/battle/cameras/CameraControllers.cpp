@@ -119,12 +119,15 @@ void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
     platform::RigView shoulder = view;
     Follow(side, shoulder, INFINITY);
     const bool isSideWanted = side.length + FreeLength(shoulder, _back.offset) >= FreeLength(view, _back.offset);
-    Follow(_side, view, step, isSideWanted);
-    Follow(_back, view, step);
-    // Move closer if a corner would hide the player.
-    Segment direct{quatRotate(view.rotation.inverse(), view.position - eyes)};
-    view.position = eyes;
-    Follow(direct, view, INFINITY);
+    Follow(_side, view, step, isSideWanted ? INFINITY : 0);
+    // Move closer if a corner would hide the player. The camera is next to that corner and not in it, so it needn't
+    // jump.
+    Segment back{_back.offset};
+    platform::RigView end = view;
+    Follow(back, end, INFINITY);
+    const core::Vector3 line = quatRotate(view.rotation.inverse(), end.position - eyes);
+    const float visible = line.fuzzyZero() ? 1 : FreeLength({eyes, view.rotation}, line) / line.length();
+    Follow(_back, view, step, back.length * visible);
 }
 
 float CameraArm::FreeDistance(platform::RigView view) const {
@@ -135,10 +138,10 @@ float CameraArm::FreeDistance(platform::RigView view) const {
     return view.position.distance(eyes);
 }
 
-void CameraArm::Follow(Segment& segment, platform::RigView& view, float step, bool isWanted) const {
+void CameraArm::Follow(Segment& segment, platform::RigView& view, float step, float wanted) const {
     const float whole = segment.offset.length();
     if (whole > 0) {
-        const float change = std::clamp((isWanted ? whole : 0) - segment.length, -step, step);
+        const float change = std::clamp(std::min(wanted, whole) - segment.length, -step, step);
         segment.length = std::min(segment.length + change, FreeLength(view, segment.offset));
         view.position += quatRotate(view.rotation, segment.offset) * (segment.length / whole);
     }

@@ -43,9 +43,9 @@ private:
         core::Vector3 offset;
         float length = 0; // in the previous frame
     };
-    /// Moves the view along a segment. The segment becomes longer or, unless it is wanted, shorter by up to `step`
-    /// metres, but walls shorten it at once.
-    void Follow(Segment& segment, platform::RigView& view, float step, bool isWanted = true) const;
+    /// Moves the view along a segment, whose length changes by up to `step` metres towards `wanted`. Walls shorten it
+    /// at once.
+    void Follow(Segment& segment, platform::RigView& view, float step, float wanted = INFINITY) const;
     /// Returns how many metres the view can move towards an offset along its own axes.
     float FreeLength(const platform::RigView& view, const core::Vector3& offset) const;
 

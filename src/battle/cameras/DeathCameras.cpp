@@ -117,11 +117,14 @@ void RespawnCameraController::TurnBody(float yaw) {
     _rotation.CompensateBodyTurn(yaw);
 }
 
-void RespawnCameraController::Update(float) {
-    constexpr float Near = 1.7f; // metres; at shorter distances, the body would fade
+void RespawnCameraController::Update(float deltaTime) {
+    constexpr float Near = 1.7f;    // metres; at shorter distances, the body would fade
+    constexpr float MinSeconds = 1; // between turns; otherwise, the view would flicker while the killer passes corners
     const core::EntityId followed = _killCamera.Followed();
-    if (!followed.IsNull() && FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near) {
-        LookAtKiller(followed);
+    _secondsSinceTurn += deltaTime;
+    if (!followed.IsNull() && _secondsSinceTurn > MinSeconds &&
+        FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near && LookAtKiller(followed)) {
+        _secondsSinceTurn = 0;
     }
 }
 

@@ -110,7 +110,8 @@ private:
     core::Scheduler& _scheduler;
     const core::HostClock& _clock;
     core::EntityId _localPlayerId;
-    float _side = 0; // angle around the killer in degrees; 0 is behind
+    float _side = 0;             // angle around the killer in degrees; 0 is behind
+    float _secondsSinceTurn = 0; // since a wall last made the view turn to another side
     bool _isInProgress = false;
     double _shownUntil = 0; // game time in seconds by which the player has had time to see the killer
     core::Lifetime _turn;   // delay before the view turns to the killer
