@@ -1,6 +1,7 @@
 #include "app/game/Game.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/text/Languages.h"
+#include "inventory/ItemsConst.h"
 #include "match/states/GameplayStates.h"
 #include "menu/connection/ConnectionScreens.h"
 #include "players/damage/DamageServices.h"
@@ -155,7 +156,12 @@ TEST(LocalisedText, IsTranslatedAndFitsItsSpaceDuringMatches) {
         reader.Play(5);
         core::Container& match = reader.game.Match();
         const core::EntityId self = match.Get<battle::ILocalPlayerProvider>().EntityId();
-        match.Get<players::IDamageController>().AddDamage(self, {.Dealer = self, .Amount = 1000});
+        core::EntityId enemy;
+        for (const players::Player& player : match.Get<players::IPlayersDatabase>().Values()) {
+            enemy = player.EntityId; // opponents come last
+        }
+        match.Get<players::IDamageController>().AddDamage(
+            self, {.Dealer = enemy, .DamageItemId = {1, inventory::ItemsConst::HeavyRain}, .Amount = 1000});
         reader.Play(2);
         match.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
         reader.Play(1);

@@ -135,6 +135,24 @@ TEST(Result, IsSavedOnceInEachModeAndLeadsToTheNextMatch) {
     EXPECT_EQ(Records(*device.Start()), last);
 }
 
+TEST(Result, DoesNotRevealTheWorldBetweenItsWindows) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 2);
+    End(*game);
+    Play(*game, 3);
+    ASSERT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
+    int worldFrames = 0;
+    for (int frame = 0; frame < 1000 && !IsOnTop<menu::RankWindowPresenter>(*game); ++frame) {
+        game->Host().Input().SetKey(platform::Key::Enter, frame % 20 == 0);
+        Play(*game, 0.02);
+        worldFrames += !game->Host().Interface().HidesWorld();
+    }
+    EXPECT_TRUE(IsOnTop<menu::RankWindowPresenter>(*game));
+    EXPECT_EQ(worldFrames, 0);
+}
+
 TEST(MatchMenu, ShowsTheStatusOfTheMatch) {
     const Device device;
     const auto textOf = [](Game& game) {

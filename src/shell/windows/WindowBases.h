@@ -9,8 +9,8 @@
 
 namespace shell {
 
-/// The view of a window. It fades in and ignores clicks until it is fully visible, because the second half of a double
-/// click may have been meant for the previous window.
+/// The view of a window. It fades in, and ignores clicks for that time, because the second half of a double click may
+/// have been meant for the previous window.
 class AWindowView : public platform::Component {
 public:
     /// Initialises `window` before the fields of derived classes, so that they can be added to it.
@@ -29,7 +29,10 @@ public:
     platform::Rectangle& window;
 
 private:
+    void SetAlpha(float alpha);
+
     double _shownAt = 0; // when the window was shown, in real seconds
+    bool _fadesIn = true;
 };
 
 /// Base class for the logic of windows:

@@ -35,7 +35,7 @@ private:
 
 class RespawnPanelView final : public shell::APanelView {
 public:
-    using APanelView::APanelView;
+    explicit RespawnPanelView(Rectangle& panel) : APanelView(panel) { cause.style.shrinks = true; }
 
     Glow wound{panel, Color{0.5f, 0.02f, 0.02f, 0.6f}, 220};
     Image& topCurtain =
