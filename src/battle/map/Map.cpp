@@ -200,8 +200,7 @@ void AddSea(platform::Scene& scene, float height) {
     AddPart(sea, {0, height - 0.5f, 0}, {Reach, 1, Reach}, Box(), {{0.07f, 0.38f, 0.48f, 0.97f}, Pattern::Water});
     platform::MeshBuilder builder;
     const platform::MeshBuilder::Ring shore[] = {// from the outside inwards, so that the surface faces up
-                                                 {0.3f, Reach / 2},
-                                                 {0.3f, Shore + 1},
+                                                 {0, Reach / 2}, // well below the streets of the skyline
                                                  {0, Shore - 1},
                                                  {height - 1, Shore - 2}};
     builder.Paint(PaintOf("Moss"));

@@ -78,6 +78,31 @@ TEST(MapView, ShowsWallsInTheirScaledSize) {
     EXPECT_NEAR(width, 6, 0.1f);
 }
 
+/// Otherwise the shore would flicker through the streets when players see them from the air.
+TEST(MapView, ShowsTheStreetsOfTheSkylineWellAboveTheShore) {
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
+    platform::Host host;
+    MapSteps(host.Colliders(), records, "Arena")[0](host.Tree().ActiveScene());
+    // The streets are the outermost part of a quarter.
+    const auto heightAtTheEdge = [](const platform::SceneObject& object) {
+        std::pair<float, float> outermost; // distance, height
+        for (const platform::Vertex& vertex : object.Get<platform::MeshView>().Shape().vertices) {
+            const auto& [x, y, z] = vertex.position;
+            outermost = std::max(outermost, {std::abs(x), object.ToWorld({x, y, z}).y()});
+        }
+        return outermost.second;
+    };
+    const float shore = heightAtTheEdge(*host.Tree().Find("Sea"));
+    size_t quarters = 0;
+    for (const auto& house : host.Tree().Find("Skyline")->Children()) {
+        if (const platform::SceneObject* quarter = house->FindInChildren("Quarter")) {
+            EXPECT_GT(heightAtTheEdge(*quarter), shore + 0.2f);
+            ++quarters;
+        }
+    }
+    EXPECT_GT(quarters, 0);
+}
+
 /// Props must be as large as their colliders, so that nobody can be shot through the corner of a crate.
 TEST(Props, AreAsLargeAsTheirColliders) {
     const core::Vector3 size(2.5f, 1.8f, 1.2f);
