@@ -72,6 +72,9 @@ void HeldControls::SprintAndFly(ECharacterState state, float deltaTime) {
     const bool sprints = !flies && _controls.Held.Sprint;
     const bool isFlying = state == ECharacterState::JetpackFlying;
     _flyBufferSeconds = !flies ? BufferSeconds : isFlying ? 0 : _flyBufferSeconds - deltaTime;
+    if (!flies && !sprints) {
+        _hasJetpack.reset(); // each press selects again, because the last selection may have been lost online
+    }
     constexpr int32_t StopRequest = 0;
     constexpr int32_t FlyRequest = 1;
     constexpr int32_t SprintRequest = 2;
