@@ -59,8 +59,12 @@ void HeldControls::Aim() {
     }
     const core::EntityId self = _localPlayer.EntityId();
     const weapons::Weapon* weapon = _weapons.TryGet(self);
-    const bool hasSights = weapon && weapon->WeaponInstance && !IsMeleeOrFists(weapon->WeaponInstance.get());
-    if (_wantsAim && hasSights && weapon->WasAiming != *_wantsAim && _arms.CanAim(self) &&
+    const inventory::WeaponInstance* gun = weapon ? weapon->WeaponInstance.get() : nullptr;
+    const bool hasSights = gun && !IsMeleeOrFists(gun);
+    // Players reload an empty weapon as soon as they have drawn it. Sights raised before that would be lowered at once.
+    const bool isAboutToReload = gun && gun->MagazineAmount == 0 && gun->MagazineStorage > 0 &&
+                                 !_arms.IsReloadingState(self) && !_arms.IsAttackState(self);
+    if (_wantsAim && hasSights && !isAboutToReload && weapon->WasAiming != *_wantsAim && _arms.CanAim(self) &&
         ShouldRequest(_aimRequest, *_wantsAim)) {
         _controls.Send(EInputCommand::Aim, *_wantsAim ? 1 : 0);
     }
