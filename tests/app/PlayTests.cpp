@@ -526,6 +526,26 @@ TEST(Play, RaisedSightsAndScopesMakeOneSound) {
     expectOneSound("tactical sight");
 }
 
+TEST(Play, PlayersReloadAnEmptyWeaponBeforeTheyRaiseItsSights) {
+    Seat seat;
+    int raises = 0;
+    core::Lifetime subscription;
+    seat.match.Container().Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAimingSignal>(
+        subscription, [&](const weapons::WeaponAimingSignal& signal) { raises += signal.IsAiming; });
+    seat.Play(1);
+    const auto& weapons = seat.match.Container().Get<weapons::IPlayerWeaponHelper>();
+    weapons.GetWeapon(seat.self, weapons::EWeaponRequest::Other, false)->MagazineAmount = 0;
+    seat.Hold(Key::Digit2, 0.1);
+    seat.input.SetKey(Key::MouseRight, true);
+    seat.Play(1);
+    const auto& hands = seat.Of<weapons::ArmsContext>(seat.self);
+    EXPECT_EQ(hands.CurrentState, weapons::EArmsState::Reloading);
+    EXPECT_EQ(raises, 0);
+    seat.Play(3);
+    EXPECT_EQ(hands.CurrentState, weapons::EArmsState::Armed);
+    EXPECT_EQ(raises, 1);
+}
+
 TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {
     Seat seat;
     seat.Play(1);

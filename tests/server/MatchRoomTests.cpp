@@ -1026,6 +1026,23 @@ TEST(ClientInput, TheLatestViewCountsEvenIfThereAreTooManyCommands) {
     EXPECT_NEAR(match.Get<core::EntitiesContext>().Get<players::Body>(looker)->ViewOffset.x, 0.8f, 0.001f);
 }
 
+TEST(ClientInput, AcceptsCommandsAfterARejectedOne) {
+    using enum players::EInputCommand;
+    OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {{players::PlayerInfo()}});
+    const core::EntityId player = match.EntityOf(1);
+    ClientInput input;
+    int32_t number = 0;
+    for (const auto& [command, isAccepted] : {std::pair{Jump, true}, {ActiveAbilityDeactivate, false}, {Aim, true}}) {
+        const net::PlayerInputDto dto{.InputCommand = static_cast<int32_t>(command)};
+        EXPECT_EQ(input.Receive({.PlayerInput = dto, .CommandNumber = ++number}), isAccepted);
+    }
+    for (int step = 0; step < 30; ++step) {
+        input.Apply(match.Container(), player, match::StandaloneMatch::FrameSeconds);
+        match.Frame();
+    }
+    EXPECT_TRUE(match.Get<core::EntitiesContext>().Get<weapons::Weapon>(player)->WasAiming);
+}
+
 /// A player who runs straight ahead, controlled by a client with one frame per step.
 class Runner {
 public:

@@ -59,8 +59,12 @@ void HeldControls::Aim() {
     }
     const core::EntityId self = _localPlayer.EntityId();
     const weapons::Weapon* weapon = _weapons.TryGet(self);
-    const bool hasSights = weapon && weapon->WeaponInstance && !IsMeleeOrFists(weapon->WeaponInstance.get());
-    if (_wantsAim && hasSights && weapon->WasAiming != *_wantsAim && _arms.CanAim(self) &&
+    const inventory::WeaponInstance* gun = weapon ? weapon->WeaponInstance.get() : nullptr;
+    const bool hasSights = gun && !IsMeleeOrFists(gun);
+    // Players reload an empty weapon as soon as they have drawn it. Sights raised before that would be lowered at once.
+    const bool isAboutToReload = gun && gun->MagazineAmount == 0 && gun->MagazineStorage > 0 &&
+                                 !_arms.IsReloadingState(self) && !_arms.IsAttackState(self);
+    if (_wantsAim && hasSights && !isAboutToReload && weapon->WasAiming != *_wantsAim && _arms.CanAim(self) &&
         ShouldRequest(_aimRequest, *_wantsAim)) {
         _controls.Send(EInputCommand::Aim, *_wantsAim ? 1 : 0);
     }
@@ -72,6 +76,9 @@ void HeldControls::SprintAndFly(ECharacterState state, float deltaTime) {
     const bool sprints = !flies && _controls.Held.Sprint;
     const bool isFlying = state == ECharacterState::JetpackFlying;
     _flyBufferSeconds = !flies ? BufferSeconds : isFlying ? 0 : _flyBufferSeconds - deltaTime;
+    if (!flies && !sprints) {
+        _hasJetpack.reset(); // each press selects again, because the last selection may have been lost online
+    }
     constexpr int32_t StopRequest = 0;
     constexpr int32_t FlyRequest = 1;
     constexpr int32_t SprintRequest = 2;

@@ -41,7 +41,7 @@ private:
     const game::INetworkHelper& _network;
     PendingRequest _aimRequest;
     PendingRequest _moveRequest;     // to sprint, to fly, or to stop
-    std::optional<bool> _hasJetpack; // the ability selected last: true for the jetpack, false for sprinting
+    std::optional<bool> _hasJetpack; // whether the held key selected the jetpack; nullopt if none is held
     bool _isAimHeld = false;
     std::optional<bool> _wantsAim; // requested by a held button; nullopt if presses toggle aiming
     float _jumpBufferSeconds = 0;  // time left in the air for a jump to wait until the player is on the ground

@@ -37,6 +37,14 @@ void ReplicatedArms::SelectChosenWeapon(core::EntityId playerId) {
     }
 }
 
+void ReplicatedArms::Aim(core::EntityId playerId) {
+    const bool* isDue = _toAim.Find(playerId);
+    const auto* weapon = _entities.TryGet<weapons::Weapon>(playerId);
+    if (isDue && *isDue && weapon && !weapon->WasAiming && _arms.CanAim(playerId)) {
+        _arms.ChangeAiming(playerId);
+    }
+}
+
 void ReplicatedArms::Reload(core::EntityId playerId) {
     bool* isDue = _toReload.Find(playerId);
     if (isDue && *isDue && !_arms.IsWeaponSelectionState(playerId)) {
@@ -60,12 +68,10 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
     if (isExpected && next != weapon->WeaponInstance) { // the weapon hasn't been drawn yet
         next->Attachments = _attachments.ToIdsArray(record.Attachments.value_or(std::vector<uint16_t>()));
     }
-    if (weapon->WasAiming != record.WasAiming) {
-        if (record.WasAiming) {
-            _arms.ChangeAiming(playerId);
-        } else {
-            _aiming.StopAiming(playerId);
-        }
+    _toAim.Set(playerId, record.WasAiming);
+    Aim(playerId);
+    if (!record.WasAiming) {
+        _aiming.StopAiming(playerId);
     }
     // On their own screen, players draw a weapon earlier. Only then does its magazine get the size that its attachments
     // give it.

@@ -14,7 +14,7 @@
 namespace net {
 
 /// Makes players hold, aim and reload weapons, attack and use consumables, as reported by the server. If a player's
-/// arms are busy, drawing and reloading wait.
+/// arms are busy, drawing, aiming and reloading wait.
 class ReplicatedArms final {
 public:
     ReplicatedArms(core::EntitiesContext& entities, weapons::IPlayerArmsHelper& arms, weapons::IArmsFsm& states,
@@ -40,10 +40,12 @@ public:
     /// Performs actions that were delayed because the player's arms were busy.
     void ApplyDelayed(core::EntityId playerId) {
         SelectChosenWeapon(playerId);
+        Aim(playerId);
         Reload(playerId);
     }
     void Forget(core::EntityId playerId) {
         _chosenWeapons.Remove(playerId);
+        _toAim.Remove(playerId);
         _toReload.Remove(playerId);
         _ammoFinds.erase(playerId);
     }
@@ -52,6 +54,7 @@ private:
     /// Draws the reported weapon immediately: players who attack have already drawn it on the server.
     void FinishDrawing(core::EntityId playerId);
     void SelectChosenWeapon(core::EntityId playerId);
+    void Aim(core::EntityId playerId);
     void Reload(core::EntityId playerId);
 
     core::EntitiesContext& _entities;
@@ -64,6 +67,7 @@ private:
     const inventory::IAttachmentIdConverter& _attachments;
     players::IPlayerBus& _bus;
     core::Dictionary<core::EntityId, int32_t> _chosenWeapons; // ids as received from the server
+    core::Dictionary<core::EntityId, bool> _toAim;            // whether the player aims on the server
     core::Dictionary<core::EntityId, bool> _toReload;         // whether the player still has to start reloading
     // Number of ammunition pick-ups that haven't been announced yet.
     std::unordered_map<core::EntityId, int32_t> _ammoFinds;

@@ -40,15 +40,15 @@ bool ClientInput::ReceiveCommand(const net::PlayerInputDto& input, const net::Pl
     using enum EInputCommand;
     const auto kind = static_cast<EInputCommand>(*input.InputCommand);
     const bool isLacking = players::NeedsArgument(kind) && !input.InputCommandArg;
-    // Only bots use ActiveAbilityDeactivate, which ends an ability and skips its cooldown.
-    if (!players::IsCommand(kind) || kind == ActiveAbilityDeactivate || isLacking) {
-        return false;
-    }
     if (message.CommandNumber) {
         if (_latestCommand && *message.CommandNumber != int64_t{*_latestCommand} + 1) {
             return true; // a copy, or a command that has overtaken another one, and will arrive again
         }
         _latestCommand = message.CommandNumber;
+    }
+    // Only bots use ActiveAbilityDeactivate, which ends an ability and skips its cooldown.
+    if (!players::IsCommand(kind) || kind == ActiveAbilityDeactivate || isLacking) {
+        return false;
     }
     const auto aim = ClientAim::From(message.PlayerClientData.value_or(net::PlayerClientDataDto()));
     if (kind == FirePress || kind == Attack) {

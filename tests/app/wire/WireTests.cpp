@@ -337,4 +337,32 @@ TEST(Wire, PlayersSeeTheirOwnActionsWithinAFewFrames) {
     }
 }
 
+TEST(Wire, PlayersSprintAfterALostConnectionEvenIfTheyFlewBefore) {
+    using enum players::ECharacterState;
+    ConnectedGame match({.delaySeconds = 0.03}, true, 1.003 / 60);
+    match.Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    platform::Input& keys = match.game.Host().Input();
+    keys.CaptureMouse(true);
+    const auto& movement = match.There<players::CharacterContext>(match.self);
+    const auto causes = [&](platform::Key key, players::ECharacterState state) {
+        keys.SetKey(platform::Key::W, true);
+        match.Play(0.3);
+        keys.SetKey(key, true);
+        const bool hasBegun = match.Until([&] { return movement.CurrentState == state; }, 1);
+        keys.ReleaseAll();
+        match.Play(1);
+        return hasBegun;
+    };
+    EXPECT_TRUE(causes(platform::Key::F, JetpackFlying));
+    LossyLink& link = match.players.front()->link;
+    const auto& server = match.game.Containers()->GlobalContainer().Get<net::IGameNetworkService>();
+    link.Unplug();
+    EXPECT_FALSE(causes(platform::Key::Shift, Sprint)) << "the game hasn't noticed the loss yet";
+    ASSERT_TRUE(match.Until([&] { return !server.IsConnected(); }));
+    link.PlugIn();
+    ASSERT_TRUE(match.Until([&] { return server.IsConnected(); }));
+    match.Play(3);
+    EXPECT_TRUE(causes(platform::Key::Shift, Sprint));
+}
+
 } // namespace app

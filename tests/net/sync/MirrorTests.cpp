@@ -384,6 +384,38 @@ TEST(Mirror, LowersWeaponsThatWereLoweredDuringAReload) {
     EXPECT_EQ(countAiming(), 0);
 }
 
+TEST(Mirror, RaisesWeaponsEvenIfTheyWereDrawnLaterThanInTheOriginal) {
+    using enum players::EInputCommand;
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(120);
+    auto& input = mirror.original.Get<players::IPlayerInputHandler>();
+    int aiming = 0;
+    for (int round = 0; round < 4; ++round) {
+        for (const core::EntityId player : mirror.original.Players()) {
+            input.ProcessInputCommand(player, ChangeWeapon);
+        }
+        mirror.Frames(5);
+        for (weapons::ArmsContext& arms : mirror.copy.Get<core::EntitiesContext>().Values<weapons::ArmsContext>()) {
+            arms.Pause += 0.05f;
+        }
+        for (int frame = 0; frame < 90; ++frame) {
+            mirror.Frame();
+            for (const core::EntityId player : mirror.original.Players()) {
+                if (input.IsReadyFor(player, Aim)) {
+                    input.ProcessInputCommand(player, Aim, 1);
+                }
+            }
+        }
+        for (auto&& [player, hands] : mirror.original.Get<core::EntitiesContext>().All<weapons::Weapon>()) {
+            EXPECT_EQ(mirror.copy.Get<core::EntitiesContext>().Get<weapons::Weapon>(player)->WasAiming, hands.WasAiming)
+                << player.ToText() << " in round " << round;
+            aiming += hands.WasAiming;
+        }
+    }
+    EXPECT_GT(aiming, 0);
+}
+
 TEST(Mirror, ShowsAbilitiesThatWereUsedBeforeJoining) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
