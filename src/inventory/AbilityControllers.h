@@ -24,8 +24,8 @@ public:
     virtual void UseAbility(core::EntityId playerId) = 0;
     /// Whether UseAbility would start or end the ability now.
     virtual bool CanUseAbility(core::EntityId playerId) const = 0;
-    /// Corrects the ability to the state that the server has reported, which ends in `secondsLeft`. Does nothing if
-    /// this device is less than a second ahead of the server.
+    /// Puts the ability into the state that the server has reported, which ends in `secondsLeft`. Does nothing if this
+    /// device is less than a second ahead of the server.
     virtual void SetAbilityState_Network(core::EntityId playerId, EAbilityState state, float secondsLeft) = 0;
     /// Makes the ability ready again at once: ends its effect without a cooldown, or cuts a running cooldown short.
     virtual void DeactivateAbility(core::EntityId playerId) = 0;

@@ -73,6 +73,15 @@ void End(Game& game) {
     game.Match().Get<match::MatchRules>().Common.DelayBeforeShowBattleResult = 2.4f;
     game.Match().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
 }
+/// Returns a game that shows the result of a deathmatch.
+auto PlayToTheEnd(const Device& device) {
+    auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 2);
+    End(*game);
+    Play(*game, 3);
+    return game;
+}
 template <class Window>
 bool IsOnTop(Game& game) {
     return game.Match().Get<shell::WindowsController>().WindowIsOnTop<Window>();
@@ -137,11 +146,7 @@ TEST(Result, IsSavedOnceInEachModeAndLeadsToTheNextMatch) {
 
 TEST(Result, DoesNotRevealTheWorldBetweenItsWindows) {
     const Device device;
-    const auto game = device.Start(EGameMode::Deathmatch);
-    game->StartMatch();
-    Play(*game, 2);
-    End(*game);
-    Play(*game, 3);
+    const auto game = PlayToTheEnd(device);
     ASSERT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
     int worldFrames = 0;
     for (int frame = 0; frame < 1000 && !IsOnTop<menu::RankWindowPresenter>(*game); ++frame) {
@@ -438,11 +443,7 @@ TEST(Result, NewContentIsAnnouncedInTheMenuEvenOnTheFirstVisit) {
 
 TEST(Result, PressingEnterGivesNoRating) {
     const Device device;
-    const auto game = device.Start(EGameMode::Deathmatch);
-    game->StartMatch();
-    Play(*game, 2);
-    End(*game);
-    Play(*game, 3);
+    const auto game = PlayToTheEnd(device);
     auto& rating = game->Match().Get<menu::RateUsPopUpPresenter>();
     bool hasGoneOn = false;
     rating.Open(game->Match().Get<menu::BattleFinishWindowPresenter>().view.window, menu::EPositiveEventType::Place1,

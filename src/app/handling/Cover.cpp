@@ -89,8 +89,8 @@ public:
         }
     }
 
-    /// Hides the player and the enemy from each other, behind cover of any kind. Returns the nearest place beside the
-    /// player's eyes from which the enemy is visible, as the offset of a third-person view.
+    /// Hides the player and the enemy from each other, behind cover of any kind. Returns the smallest offset from the
+    /// player's eyes at which a third-person camera would see the enemy.
     core::Vector2 HideFromView() {
         // Metres. From closer to the end of their cover, a player could be there a moment later.
         constexpr float Nearest = 0.3f;
@@ -190,8 +190,8 @@ private:
     }
 };
 
-/// Lets a modified client shoot for two seconds. Its shots start next to the player, at this offset from the eyes.
-/// Returns whether the enemy would have died.
+/// Fires from this offset to the player's eyes for two seconds, as a modified client can. Returns whether the enemy
+/// would have died.
 bool Cheat(Standoff& standoff, core::Vector2 offset, bool claimsThirdPerson) {
     constexpr float Health = 100;
     constexpr double Seconds = 2;

@@ -25,8 +25,8 @@ void PrintCommands(int32_t framesPerSecond, double pingSeconds);
 void PrintFights(int32_t framesPerSecond, double pingSeconds);
 /// Plays duels between two equally good people, one with a slow connection.
 void PrintDuels(int32_t count);
-/// Lets a modified client shoot from behind cover in many places, and prints how often that kills. Then honest players
-/// shoot round the same corners, and it prints how many of the hits on their own screens count.
+/// Prints how often a modified client kills from behind cover, and how many hits of honest players count while they
+/// shoot round corners.
 void PrintCover(int32_t count, int32_t framesPerSecond, double pingSeconds);
 
 } // namespace app
