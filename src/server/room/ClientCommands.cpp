@@ -45,9 +45,9 @@ EBodyPart PartFor(EInputCommand command) {
     }
 }
 
-/// Lets players choose another weapon without first putting away the one that they are drawing. On their own screen,
-/// they may not have begun to draw it yet, e.g. because they learned later that they had picked it up. They would then
-/// be ready long before the server, which would ignore their next commands.
+/// Frees the hands of a player who chooses another weapon while drawing one, so that they don't have to put that one
+/// away first. On their own screen, they may not have begun to draw it yet, e.g. because they learned later that they
+/// had picked it up. They would then be ready long before the server, which would ignore their next commands.
 void StopDrawing(core::Container& match, core::EntityId player) {
     weapons::ArmsContext& arms = *match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(player);
     const bool hasOther = std::ranges::none_of(arms.Inventory->Weapons, &inventory::ItemInstanceId::IsNone);
