@@ -66,6 +66,9 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
     core::Logger::Log("NetworkGameSystem OnApplyFirstStateReceived");
     const WorldState state = ToClient(*message.FullWorldStateDto);
     _delayedRecords.clear();
+    if (const auto weapon = _self.OutdatedWeapon(state)) {
+        _delayedRecords.push_back(*weapon);
+    }
     _newestTime = state.Timestamp;
     _isApplyingFirstState = true;
     _fullStates.ApplyFirstState(_self.WithoutOwnMotion(state, std::exchange(_hasWorld, true)));

@@ -85,18 +85,23 @@ void PredictedPlayer::OnCommand(EInputCommand command) {
     _commandTimes.Set(command, _clock.TimeStamp());
 }
 
+const PlayerStateDto* PredictedPlayer::OwnRecord(const WorldState& state) const {
+    const WorldState::EntityState* received = state.EntitiesState->Find(_localPlayer.EntityId().Value);
+    const auto* record = received ? std::get_if<std::shared_ptr<PlayerStateDto>>(received) : nullptr;
+    return record ? record->get() : nullptr;
+}
+
 void PredictedPlayer::Compare(const WorldState& state) {
     if (!ControlsLook()) {
         _drift = {};
         _closeTime = _clock.TimeStamp();
         return _moments.clear();
     }
-    const WorldState::EntityState* received = state.EntitiesState->Find(_localPlayer.EntityId().Value);
-    const auto* record = received ? std::get_if<std::shared_ptr<PlayerStateDto>>(received) : nullptr;
-    if (!record || !(*record)->Transform || !(*record)->Transform->Position || !(*record)->Body) {
+    const PlayerStateDto* record = OwnRecord(state);
+    if (!record || !record->Transform || !record->Transform->Position || !record->Body) {
         return;
     }
-    const int32_t answered = (*record)->ClientTimeStamp;
+    const int32_t answered = record->ClientTimeStamp;
     if (answered > _clock.TimeStamp()) { // the match has started since then and reset its clock
         return;
     }
@@ -114,7 +119,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
     }
     _roundTrip = _clock.TimeStamp() - answered;
     const Moment then = *known;
-    if (const auto& look = (*record)->Body->Look) {
+    if (const auto& look = record->Body->Look) {
         CorrectLook(TurnBetween(then.Look, ToClient(*look)));
     }
     if (!IsPredicted()) {
@@ -122,8 +127,8 @@ void PredictedPlayer::Compare(const WorldState& state) {
         return;
     }
     const float fullStamina = _entities.Get<players::Character>(_localPlayer.EntityId())->CurrentModel.StaminaMaximum;
-    CorrectStamina((*record)->Body->Stamina.value_or(fullStamina) - then.Stamina);
-    const core::Vector3 position = ToClient(*(*record)->Transform->Position);
+    CorrectStamina(record->Body->Stamina.value_or(fullStamina) - then.Stamina);
+    const core::Vector3 position = ToClient(*record->Transform->Position);
     if (HasTeleported(then, position)) {
         return;
     }
@@ -134,7 +139,7 @@ void PredictedPlayer::Compare(const WorldState& state) {
     }
     // Gradual corrections end at walls and ledges.
     const bool isStuck = _clock.TimeStamp() - _closeTime > LongestCorrection;
-    const auto& motion = (*record)->PlayerRigidbody;
+    const auto& motion = record->PlayerRigidbody;
     const auto& body = *_entities.Get<players::PlayerRigidbody>(_localPlayer.EntityId());
     // Players may stop a little later here than on the server, and then fall off an edge only here.
     const bool hasFallenHere = motion && difference.y() > LongestDrop &&
@@ -237,14 +242,12 @@ void PredictedPlayer::PutBack(const core::Vector3& position) {
 }
 
 WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPositionKnown) const {
-    const int32_t self = _localPlayer.EntityId().Value;
-    const WorldState::EntityState* received = state.EntitiesState->Find(self);
-    const auto* record = received ? std::get_if<std::shared_ptr<PlayerStateDto>>(received) : nullptr;
+    const PlayerStateDto* record = OwnRecord(state);
     if (!record || !ControlsLook()) {
         return state;
     }
     WorldState rest = state;
-    auto own = std::make_shared<PlayerStateDto>(**record);
+    auto own = std::make_shared<PlayerStateDto>(*record);
     if (IsPredicted() && isPositionKnown) {
         own->Transform.reset();
         own->Body.reset();
@@ -261,8 +264,16 @@ WorldState PredictedPlayer::WithoutOwnMotion(const WorldState& state, bool isPos
     if (own->ActiveAbility && MayBeOutdated(*own->ActiveAbility)) {
         own->ActiveAbility.reset();
     }
-    rest.EntitiesState->Set(self, own);
+    if (OutdatedWeapon(state)) {
+        own->Weapon.reset();
+    }
+    rest.EntitiesState->Set(_localPlayer.EntityId().Value, own);
     return rest;
+}
+
+std::optional<WeaponDtoS2C> PredictedPlayer::OutdatedWeapon(const WorldState& state) const {
+    const PlayerStateDto* own = OwnRecord(state);
+    return own && own->Weapon && MayBeOutdated(*own->Weapon) ? own->Weapon : std::nullopt;
 }
 
 bool PredictedPlayer::HasRecentCommand(std::initializer_list<EInputCommand> commands) const {

@@ -53,8 +53,10 @@ public:
 
     /// Returns the state without the values that this device knows better: the view direction, and if the player's
     /// movement is predicted and `isPositionKnown`, also the movement and the state of the arms. Leaves out the ability
-    /// if the player has just used it.
+    /// if the player has just used it, and the weapon if it's outdated.
     WorldState WithoutOwnMotion(const WorldState& state, bool isPositionKnown = true) const;
+    /// Returns the state's record of the player's own weapon if it may be outdated, like MayBeOutdated.
+    std::optional<WeaponDtoS2C> OutdatedWeapon(const WorldState& state) const;
     /// Whether the record reports something that the player has already done here.
     bool IsAlreadyApplied(const EntityRecord& record) const;
     /// Whether the record may be older than the player's latest commands, and should wait for the server's answer.
@@ -77,6 +79,8 @@ private:
         float Stamina = 0;
     };
 
+    /// Returns the local player's record in the state; null if there is none.
+    const PlayerStateDto* OwnRecord(const WorldState& state) const;
     /// Whether the player was moved elsewhere, e.g. out of the water, slightly earlier or later than on the server.
     bool HasTeleported(const Moment& then, const core::Vector3& position) const;
     /// Includes the latest difference to the server's position in the average.

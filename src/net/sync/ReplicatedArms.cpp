@@ -38,9 +38,14 @@ void ReplicatedArms::SelectChosenWeapon(core::EntityId playerId) {
 }
 
 void ReplicatedArms::Aim(core::EntityId playerId) {
-    const bool* isDue = _toAim.Find(playerId);
+    const bool* isAiming = _toAim.Find(playerId);
     const auto* weapon = _entities.TryGet<weapons::Weapon>(playerId);
-    if (isDue && *isDue && weapon && !weapon->WasAiming && _arms.CanAim(playerId)) {
+    if (!isAiming || !weapon || weapon->WasAiming == *isAiming) {
+        return;
+    }
+    if (!*isAiming) {
+        _aiming.StopAiming(playerId);
+    } else if (_arms.CanAim(playerId)) {
         _arms.ChangeAiming(playerId);
     }
 }
@@ -70,9 +75,6 @@ void ReplicatedArms::Apply(core::EntityId playerId, const WeaponDtoS2C& record) 
     }
     _toAim.Set(playerId, record.WasAiming);
     Aim(playerId);
-    if (!record.WasAiming) {
-        _aiming.StopAiming(playerId);
-    }
     // On their own screen, players draw a weapon earlier. Only then does its magazine get the size that its attachments
     // give it.
     const bool isDrawnThere = next && record.WeaponSlotIndex == inventory->FindIndexOfWeapon(next->TargetInstanceId);

@@ -54,6 +54,8 @@ private:
     /// Draws the reported weapon immediately: players who attack have already drawn it on the server.
     void FinishDrawing(core::EntityId playerId);
     void SelectChosenWeapon(core::EntityId playerId);
+    /// Raises or lowers the player's weapon as last reported. A report may arrive before the previous one has taken
+    /// effect.
     void Aim(core::EntityId playerId);
     void Reload(core::EntityId playerId);
 

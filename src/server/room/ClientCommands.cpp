@@ -4,6 +4,7 @@
 #include "inventory/Inventory.h"
 #include "inventory/Loot.h"
 #include "match/RemoteEventsSender.h"
+#include "weapons/Arms.h"
 
 namespace server {
 
@@ -41,6 +42,17 @@ EBodyPart PartFor(EInputCommand command) {
         return EBodyPart::Feet;
     default:
         return EBodyPart::None;
+    }
+}
+
+/// Frees the hands of a player who chooses another weapon while drawing one, so that they don't have to put that one
+/// away first. On their own screen, they may not have begun to draw it yet, e.g. because they learned later that they
+/// had picked it up. They would then be ready long before the server, which would ignore their next commands.
+void StopDrawing(core::Container& match, core::EntityId player) {
+    weapons::ArmsContext& arms = *match.Get<core::EntitiesContext>().Get<weapons::ArmsContext>(player);
+    const bool hasOther = std::ranges::none_of(arms.Inventory->Weapons, &inventory::ItemInstanceId::IsNone);
+    if (arms.CurrentState == weapons::EArmsState::Unsheathing && hasOther) {
+        match.Get<weapons::IArmsFsm>().Switch(arms, weapons::EArmsState::EmptyHands);
     }
 }
 
@@ -83,6 +95,9 @@ void ClientCommands::Execute(core::Container& match, const players::CharacterCon
     }
     if (command.aim) {
         command.aim->Apply(match, player.Player->EntityId);
+    }
+    if (command.kind == ChangeWeapon) {
+        StopDrawing(match, player.Player->EntityId);
     }
     if (command.kind == ThrowWeaponAway || command.kind == PickUpFists) { // needs an answer even if it has no effect
         const core::EntityId id = player.Player->EntityId;

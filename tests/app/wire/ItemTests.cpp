@@ -150,6 +150,27 @@ TEST(Wire, EveryoneSeesThePistolBeforeAndAfterTheFists) {
                 testing::StartsWith("InstanceOf(Weapon.A45)"));
 }
 
+TEST(Wire, PlayersAimOnTheServerAfterChangingWeaponsRightAfterPickingOneUp) {
+    Teammates match;
+    OnlinePlayer& player = *match.players.front();
+    const auto& here = *player.Match().Get<core::EntitiesContext>().Get<weapons::Weapon>(player.self);
+    const auto& there = match.There<weapons::Weapon>(player.self);
+    platform::Input& keys = player.game.Host().Input();
+    for (const double seconds : {0.4, 0.44}) { // the server has begun to draw the weapon, but not the player
+        match.Hold(Key::Digit1, 0.1);
+        match.Hold(Key::Digit3, 0.5); // drops the rifle
+        keys.SetKey(Key::E, true);
+        match.Play(seconds);
+        keys.SetKey(Key::Digit2, true);
+        keys.SetKey(Key::MouseRight, true);
+        ASSERT_TRUE(match.Until([&] { return here.WasAiming; }, 2));
+        match.Play(0.15);
+        EXPECT_TRUE(there.WasAiming) << "after " << seconds << " s";
+        keys.ReleaseAll();
+        match.Play(1);
+    }
+}
+
 TEST(Wire, AbilitiesUsedAtTheMomentOfDeathAreReadyAfterwards) {
     Teammates match;
     const core::EntityId self = match.players.front()->self;

@@ -121,4 +121,32 @@ TEST(Wire, ShotsFromThePreviousLifeAreNotFiredAfterARespawn) {
     }
 }
 
+TEST(Wire, PlayersDrawTheWeaponThatTheyChoseRightAfterARespawn) {
+    ConnectedGame match({.delaySeconds = 0.075}, true, 1.003 / 60);
+    match.Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    platform::Input& keys = match.game.Host().Input();
+    keys.CaptureMouse(true);
+    const auto isAlive = [&] { return players::IsAlive(match.Here<players::Character>(match.self)); };
+    const auto& hands = match.Here<weapons::Weapon>(match.self);
+    for (const int frames : {0, 1, 4}) { // since the respawn
+        SCOPED_TRACE(frames);
+        match.Play(1);
+        match.Server().Get<players::ICharacterController>().SetHealth(match.self, 0);
+        match.Play(0.5);
+        match.There<players::Character>(match.self).RespawnDelay = 0.1f;
+        ASSERT_TRUE(match.Until(isAlive));
+        for (int frame = 0; frame < frames; ++frame) {
+            match.Frame();
+        }
+        keys.SetKey(platform::Key::Digit2, true);
+        match.Play(0.5); // enough to put away the other weapon
+        keys.SetKey(platform::Key::Digit2, false);
+        ASSERT_TRUE(hands.WeaponInstance);
+        const auto drawn = hands.WeaponInstance;
+        EXPECT_EQ(drawn->TargetInstanceId, match.There<weapons::Weapon>(match.self).NextWeaponId);
+        match.Play(1);
+        EXPECT_EQ(hands.WeaponInstance, drawn);
+    }
+}
+
 } // namespace app

@@ -384,6 +384,27 @@ TEST(Mirror, LowersWeaponsThatWereLoweredDuringAReload) {
     EXPECT_EQ(countAiming(), 0);
 }
 
+TEST(Mirror, LowersWeaponsThatWereOnlyRaisedBriefly) {
+    using enum players::EInputCommand;
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.frameSeconds = 4 * match::StandaloneMatch::FrameSeconds; // so that both reports arrive within one frame
+    mirror.Frames(120);
+    auto& input = mirror.original.Get<players::IPlayerInputHandler>();
+    for (int tap = 0; tap < 4; ++tap) { // each at another moment of the copy's frame
+        for (const int32_t isAiming : {1, 0}) {
+            for (const core::EntityId player : mirror.original.Players()) {
+                input.ProcessInputCommand(player, Aim, isAiming);
+            }
+            mirror.Frame();
+        }
+        mirror.Frames(27);
+        for (const weapons::Weapon& hands : mirror.copy.Get<core::EntitiesContext>().Values<weapons::Weapon>()) {
+            EXPECT_FALSE(hands.WasAiming) << "tap " << tap;
+        }
+    }
+}
+
 TEST(Mirror, RaisesWeaponsEvenIfTheyWereDrawnLaterThanInTheOriginal) {
     using enum players::EInputCommand;
     Mirror mirror(game::EGameMode::Deathmatch);
