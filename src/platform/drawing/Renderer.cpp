@@ -82,6 +82,7 @@ DrawList Samples() {
     for (const auto& texture : {cover, plain}) {
         list.flat.AddQuad(texture, {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
     }
+    list.flat.AddQuad(cover, {{{0, 0}, {}, ~0u}, {{999, 0}, {}, ~0u}, {{999, 999}, {}, ~0u}, {{0, 999}, {}, ~0u}});
     // Camera textures rarely have sizes that are powers of two. Drivers treat such sizes differently, so this sample
     // doesn't use one either.
     list.textureCameras.push_back(

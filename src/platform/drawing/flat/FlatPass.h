@@ -5,7 +5,8 @@
 
 namespace platform {
 
-/// Draws a FlatList to the bound frame buffer, with one draw call for each change of texture.
+/// Draws a FlatList to the bound frame buffer, with one draw call for each change of texture, and more for large
+/// solid areas.
 class FlatPass {
 public:
     FlatPass();
@@ -14,6 +15,7 @@ public:
 
 private:
     gl::Program _program;
+    gl::Program _solidProgram;
     gl::Buffer _vertices;
     gl::QuadIndices _indices;
     gl::VertexArray _array;

@@ -4,30 +4,55 @@
 
 namespace platform::shaders {
 
+/// For quads that show a single point of their texture. The vertex shader reads it, so that software renderers don't
+/// have to for every pixel.
+inline constexpr const char* Solid = "#define SOLID\n";
+
+inline constexpr const char* FlatTexture = R"(
+uniform sampler2D picture;
+uniform float isMultiplied; // 1 if colours are premultiplied by alpha, as in camera textures
+vec4 Texel(vec2 at) {
+    vec4 texel = texture(picture, at);
+    texel.rgb *= mix(texel.a, 1.0, isMultiplied);
+    return texel;
+}
+)";
+
 inline constexpr const char* FlatVertex = R"(
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 texel;
 layout(location = 2) in vec4 color;
 uniform vec2 screen;
-uniform sampler2D picture;
-out vec2 at;
 out vec4 flatColor;
+#ifdef SOLID
+flat out vec4 seen;
+#else
+out vec2 at;
+#endif
 void main() {
     gl_Position = vec4(place / screen * 2.0 - 1.0, 0.0, 1.0);
-    at = texel / vec2(textureSize(picture, 0));
     flatColor = color;
+    vec2 from = texel / vec2(textureSize(picture, 0));
+#ifdef SOLID
+    seen = Texel(from);
+#else
+    at = from;
+#endif
 }
 )";
 
 inline constexpr const char* FlatFragment = R"(
-in vec2 at;
 in vec4 flatColor;
-uniform sampler2D picture;
+#ifdef SOLID
+flat in vec4 seen;
+#else
+in vec2 at;
+#endif
 out vec4 result;
-uniform float isMultiplied; // 1 if colours are premultiplied by alpha, as in camera textures
 void main() {
-    vec4 seen = texture(picture, at);
-    seen.rgb *= mix(seen.a, 1.0, isMultiplied);
+#ifndef SOLID
+    vec4 seen = Texel(at);
+#endif
     result = vec4(flatColor.rgb * flatColor.a, flatColor.a) * seen;
 }
 )";

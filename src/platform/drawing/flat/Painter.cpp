@@ -107,8 +107,11 @@ void Painter::DrawSliced(const Piece& piece, const Box& box, const Box& texture,
             if (!(isHollow && row == 1 && column == 1)) {
                 const Vector2 in{column == 1 ? inset : 0, row == 1 ? inset : 0};
                 // Texture rows are counted from the top, but `row` from the bottom.
-                DrawPart(piece, {{x[column], y[row]}, {x[column + 1], y[row + 1]}},
-                         {Vector2{u[column], v[2 - row]} + in, Vector2{u[column + 1], v[3 - row]} - in});
+                Box part{Vector2{u[column], v[2 - row]} + in, Vector2{u[column + 1], v[3 - row]} - in};
+                if (inset > 0 && row == 1 && column == 1) {
+                    part = {part.Middle(), part.Middle()}; // the same everywhere; a single point is drawn faster
+                }
+                DrawPart(piece, {{x[column], y[row]}, {x[column + 1], y[row + 1]}}, part);
             }
         }
     }
