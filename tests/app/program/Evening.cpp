@@ -59,6 +59,7 @@ public:
         }
         if (!controls.empty()) {
             controls[_random() % controls.size()]->OnKeyPress();
+            PrintReached(); // the next frame begins by saving it
         }
     }
 
