@@ -82,6 +82,10 @@ void WorldStateApplicator::PlaceRespawned(const TransformDtoS2C& record) {
     physics::PoseSample place = ToSample(record.Value, record.TimeStamp);
     place.IsTeleport = true;
     body->Teleport(place.Position, place.Rotation.value_or(body->Rotation()));
+    auto* view = _entities.TryGet<players::Body>(record.PlayerId);
+    if (view && record.Value.Rotation) { // the local player's device doesn't take it from states
+        view->Look = {*record.Value.Rotation, 0};
+    }
     if (_poses) {
         _poses->AddSample(*body, place);
     }

@@ -1,6 +1,7 @@
 #include "app/wire/ConnectedGame.h"
 #include "battle/players/BodyView.h"
 #include "bots/AiController.h"
+#include "core/math/Angles.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/WeaponSignals.h"
 
@@ -146,6 +147,33 @@ TEST(Wire, PlayersDrawTheWeaponThatTheyChoseRightAfterARespawn) {
         EXPECT_EQ(drawn->TargetInstanceId, match.There<weapons::Weapon>(match.self).NextWeaponId);
         match.Play(1);
         EXPECT_EQ(hands.WeaponInstance, drawn);
+    }
+}
+
+TEST(Wire, PlayersLookAheadFromTheirSpawnPointAfterARespawn) {
+    for (const bool isPredicted : {true, false}) {
+        ConnectedGame match({.delaySeconds = 0.05}, isPredicted, 1.003 / 60);
+        match.Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
+        const auto& here = match.Here<players::Body>(match.self).Look;
+        const auto& there = match.There<players::Body>(match.self).Look;
+        const auto isAlive = [&] { return players::IsAlive(match.Here<players::Character>(match.self)); };
+        match.Play(0.5);
+        match.Client().Get<players::IPlayerInputHandler>().SetLookInput(match.self, {130, -60},
+                                                                        static_cast<float>(match.frameSeconds));
+        match.Play(0.5);
+        ASSERT_LT(here.y, -50);
+        float spawnYaw = 0;
+        core::Lifetime subscription;
+        match.Server().Get<players::IPlayerBusSubscriber>().Subscribe<players::PlayerRespawnSignal>(
+            subscription, [&](const auto&) { spawnYaw = there.x; });
+        match.Server().Get<players::ICharacterController>().SetHealth(match.self, 0);
+        match.Play(0.5);
+        ASSERT_TRUE(match.Until(isAlive));
+        match.Play(1);
+        for (const core::Vector2 look : {here, there}) {
+            EXPECT_NEAR(look.y, 0, 1) << isPredicted;
+            EXPECT_NEAR(core::DeltaAngle(look.x, spawnYaw), 0, 1) << isPredicted;
+        }
     }
 }
 
