@@ -546,6 +546,18 @@ TEST(Play, PlayersReloadAnEmptyWeaponBeforeTheyRaiseItsSights) {
     EXPECT_EQ(raises, 1);
 }
 
+TEST(Play, ReloadKeyAlsoWorksWhileAWeaponIsBeingDrawn) {
+    Seat seat;
+    seat.Play(1);
+    const auto& weapons = seat.match.Container().Get<weapons::IPlayerWeaponHelper>();
+    const auto pistol = weapons.GetWeapon(seat.self, weapons::EWeaponRequest::Other, false);
+    pistol->MagazineAmount = 1;
+    seat.Hold(Key::Digit2, 0.1);
+    seat.Hold(Key::R, 0.1);
+    seat.Play(3);
+    EXPECT_EQ(pistol->MagazineAmount, pistol->MagazineMax);
+}
+
 TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {
     Seat seat;
     seat.Play(1);
