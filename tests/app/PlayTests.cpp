@@ -1,5 +1,6 @@
 #include "app/game/Game.h"
 #include "battle/cameras/Cameras.h"
+#include "battle/hud/panels/CrosshairPanel.h"
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/Visibility.h"
@@ -544,6 +545,34 @@ TEST(Play, PlayersReloadAnEmptyWeaponBeforeTheyRaiseItsSights) {
     seat.Play(3);
     EXPECT_EQ(hands.CurrentState, weapons::EArmsState::Armed);
     EXPECT_EQ(raises, 1);
+}
+
+TEST(Play, ReloadKeyAlsoWorksWhileAWeaponIsBeingDrawn) {
+    Seat seat;
+    seat.Play(1);
+    const auto& weapons = seat.match.Container().Get<weapons::IPlayerWeaponHelper>();
+    const auto pistol = weapons.GetWeapon(seat.self, weapons::EWeaponRequest::Other, false);
+    pistol->MagazineAmount = 1;
+    seat.Hold(Key::Digit2, 0.1);
+    seat.Hold(Key::R, 0.1);
+    seat.Play(3);
+    EXPECT_EQ(pistol->MagazineAmount, pistol->MagazineMax);
+}
+
+TEST(Play, MeleeIsOnlySuggestedWhileItsKeyWorks) {
+    Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    seat.Place(seat.self, {22, 0, -35});
+    seat.Place(seat.match.Players().back(), {22, 0, -33.8f}, 180);
+    seat.Play(2);
+    const auto& hint = seat.host.Tree().Find("Canvas")->FindInChildren<battle::CrosshairPanelView>()->meleeHint;
+    const auto isSuggested = [&] { return hint.Object().IsActive() && !hint.Get().empty(); };
+    EXPECT_TRUE(isSuggested());
+    seat.Of<weapons::Weapon>(seat.self).WeaponInstance->MagazineAmount = 1;
+    seat.Hold(Key::R, 0.1);
+    EXPECT_FALSE(isSuggested()) << "players can't strike while they reload";
+    seat.Play(4);
+    EXPECT_TRUE(isSuggested());
 }
 
 TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {

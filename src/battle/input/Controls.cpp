@@ -17,12 +17,11 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
       _gameOver(gameOver),
       _helper(helper),
       _pause(pause) {
-    // Jump and Aim aren't listed, because HeldControls sends them at the right moment.
+    // Jump, Aim and Reload aren't listed, because HeldControls sends them at the right moment.
     const std::pair<core::Event<>&, EInputCommand> events[] = {
         {KineticAbilityActivate, EInputCommand::KineticAbilityActivate},
         {KineticAbilityDeactivate, EInputCommand::KineticAbilityDeactivate},
         {Attack, EInputCommand::FirePress},
-        {Reload, EInputCommand::Reload},
         {QuickAttack, EInputCommand::QuickAttack},
         {ChangeWeapon, EInputCommand::ChangeWeapon},
         {UseActiveAbility, EInputCommand::UseActiveAbility},

@@ -19,6 +19,10 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
         constexpr float BufferSeconds = 0.15f;
         _jumpBufferSeconds = BufferSeconds;
     });
+    _controls.Reload.Subscribe(_subscriptions, [this] {
+        constexpr float BufferSeconds = 1; // enough to put away a weapon and draw another
+        _reloadBufferSeconds = BufferSeconds;
+    });
     _controls.Aim.Subscribe(_subscriptions, [this] {
         if (!_isAimHeld) {
             _wantsAim.reset();
@@ -30,12 +34,13 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
 void HeldControls::EarlyUpdate(float deltaTime) {
     const players::CharacterContext* context = _controls.Active();
     if (!context) {
-        _jumpBufferSeconds = 0;
+        _jumpBufferSeconds = _reloadBufferSeconds = 0;
         return;
     }
     _aimRequest.SecondsToRetry -= deltaTime;
     _moveRequest.SecondsToRetry -= deltaTime;
     Aim();
+    Reload(deltaTime);
     SprintAndFly(context->CurrentState, deltaTime);
     // Last, so that a jump replaces the other commands of this frame, and not the other way round.
     Jump(*context, deltaTime);
@@ -68,6 +73,18 @@ void HeldControls::Aim() {
         ShouldRequest(_aimRequest, *_wantsAim)) {
         _controls.Send(EInputCommand::Aim, *_wantsAim ? 1 : 0);
     }
+}
+
+void HeldControls::Reload(float deltaTime) {
+    if (_reloadBufferSeconds <= 0) {
+        return;
+    }
+    const core::EntityId self = _localPlayer.EntityId();
+    if (_arms.CanAim(self) || _arms.IsAttackState(self)) { // otherwise, no weapon is in hand
+        _controls.Send(EInputCommand::Reload);
+        _reloadBufferSeconds = 0;
+    }
+    _reloadBufferSeconds -= deltaTime;
 }
 
 void HeldControls::SprintAndFly(ECharacterState state, float deltaTime) {

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Sends commands for held buttons and for jumps as soon as they can take effect.
+/// Sends commands for held buttons, jumps and reloads as soon as they can take effect.
 class HeldControls final : public core::Implements<core::IEarlyUpdatable, core::IDisposable> {
 public:
     HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
@@ -28,6 +28,7 @@ private:
 
     bool ShouldRequest(PendingRequest& request, int32_t value) const;
     void Aim();
+    void Reload(float deltaTime);
     void SprintAndFly(players::ECharacterState state, float deltaTime);
     void Jump(const players::CharacterContext& context, float deltaTime);
     /// Selects the jetpack or sprinting. Players can only use one at a time, but have keys for both.
@@ -43,9 +44,10 @@ private:
     PendingRequest _moveRequest;     // to sprint, to fly, or to stop
     std::optional<bool> _hasJetpack; // whether the held key selected the jetpack; nullopt if none is held
     bool _isAimHeld = false;
-    std::optional<bool> _wantsAim; // requested by a held button; nullopt if presses toggle aiming
-    float _jumpBufferSeconds = 0;  // time left in the air for a jump to wait until the player is on the ground
-    float _flyBufferSeconds = 0;   // time left for a flight to start; each flight needs a new press
+    std::optional<bool> _wantsAim;  // requested by a held button; nullopt if presses toggle aiming
+    float _reloadBufferSeconds = 0; // time left for a reload to wait until a weapon is in hand
+    float _jumpBufferSeconds = 0;   // time left in the air for a jump to wait until the player is on the ground
+    float _flyBufferSeconds = 0;    // time left for a flight to start; each flight needs a new press
     core::Lifetime _subscriptions;
 };
 

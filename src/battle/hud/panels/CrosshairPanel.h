@@ -10,6 +10,7 @@
 #include "platform/host/Host.h"
 #include "platform/ui/Animators.h"
 #include "players/character/Character.h"
+#include "weapons/Arms.h"
 #include "weapons/Attacks.h"
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
@@ -150,7 +151,7 @@ class CrosshairPanelPresenter final
 public:
     CrosshairPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                             const ILocalPlayerProvider& localPlayer, const TargetUnderAim& aim,
-                            const weapons::IDamageableHelper& damageable,
+                            const weapons::IDamageableHelper& damageable, const weapons::IPlayerArmsHelper& arms,
                             const players::ICharacterController& characters, const IMainCameraProvider& camera,
                             platform::Host& host)
         : Extends(canvas),
@@ -159,6 +160,7 @@ public:
           _localPlayer(localPlayer),
           _aim(aim),
           _damageable(damageable),
+          _arms(arms),
           _characters(characters),
           _camera(camera),
           _host(host) {}
@@ -182,6 +184,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const TargetUnderAim& _aim;
     const weapons::IDamageableHelper& _damageable;
+    const weapons::IPlayerArmsHelper& _arms;
     const players::ICharacterController& _characters;
     const IMainCameraProvider& _camera;
     platform::Host& _host;
