@@ -284,6 +284,25 @@ TEST(Play, ShoulderCameraStaysBehindPlayersWhoRunAlongAWall) {
     }
 }
 
+TEST(Play, BodyIsVisibleInTheFirstFrameAfterThirdPersonPlayersLowerTheirSights) {
+    Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    seat.Place(seat.self, {22, 0, -30});
+    seat.Play(1);
+    seat.Hold(Key::V, 0.3);
+    seat.Hold(Key::MouseRight, 0.5);
+    const auto& cameras = seat.match.Container().Get<battle::ICameraSwitchController>();
+    const platform::SceneObject& head = *seat.Of<battle::BodyView>(seat.self).BodyObject->FindInChildren("Head");
+    int frames = 0;
+    seat.Play(0.2, [&] {
+        if (cameras.Current()->Id() == battle::CameraIds::Tps) {
+            EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1) << "frame " << frames;
+            ++frames;
+        }
+    });
+    EXPECT_GT(frames, 0);
+}
+
 TEST(Play, CameraBehindAnotherPlayerIsNeverBehindAWall) {
     constexpr int Watched = 7;
     Seat seat(60, false, {.view = debugging::EView::Shoulder, .player = Watched});

@@ -130,7 +130,7 @@ TEST(Aim, IsTheMiddleOfTheThirdPersonViewUnlessAWallIsInTheWay) {
     };
     EXPECT_TRUE(aimsFrom(view));
     EXPECT_GT(body.Aim.Direction.z(), 0.9999f);
-    EXPECT_LT(GetMeleeAim(body).Origin.distance(settings.PlayerMuzzlePosition), 0.001f);
+    EXPECT_LT(GetMeleeAim(body).Origin.distance(settings.PlayerMuzzlePosition), 0.21f) << "blades don't reach farther";
 
     Weapon& weapon = *range.Entities().Get<Weapon>(range.DealerId);
     weapon.WasAiming = true;

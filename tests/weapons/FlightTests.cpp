@@ -248,6 +248,25 @@ TEST(MeleeAttacks, ReachEnemiesCloseInFrontOfTheAttacker) {
     }
 }
 
+TEST(MeleeAttacks, HitEnemiesBetweenTheMiddleOfTheThirdPersonViewAndThePlayer) {
+    constexpr float ViewAside = 0.8f;                 // metres from the eyes to the third-person view
+    for (const float distance : {0.9f, 1.5f, 2.2f}) { // online, players can get as close as 0.9 metres
+        for (const float aside : {0.0f, ViewAside / 2, ViewAside}) {
+            SCOPED_TRACE(testing::PrintToString(std::pair(distance, aside)));
+            ShootingRange range;
+            range.Container().Get<players::IPlayerInputHandler>().ProcessInputCommand(
+                range.DealerId, players::EInputCommand::SetViewOffset, players::PackViewOffset({ViewAside, 0.65f}));
+            range.Put(range.TargetId, {aside, 0, std::sqrt(distance * distance - aside * aside)});
+            range.Frame();
+            HitPlayers hit(range);
+            range.Strike(Blade(EWeaponProjectile::ButtGun),
+                         GetMeleeAim(*range.Entities().Get<players::Body>(range.DealerId)));
+            range.Wait(0.5f, range.Step);
+            EXPECT_EQ(hit.ids.size(), 1u);
+        }
+    }
+}
+
 TEST(MeleeAttacks, HitEveryEnemyInReachOnceAndNoFriends) {
     ShootingRange range;
     HitPlayers hit(range);

@@ -35,6 +35,7 @@ ACameraController::ACameraController(const CameraId& id, const CameraParts& part
     _camera->priority = InactivePriority;
     _camera->OnFollowed.Subscribe(_corrections,
                                   [this](platform::RigView& view, float seconds) { Correct(view, seconds); });
+    parts.Main.Get().Object().Get<platform::RigBrain>().OnMoved.Subscribe(_corrections, [this] { FadeBody(); });
 }
 
 void ACameraController::SetActive(bool isActive) {
@@ -54,15 +55,19 @@ void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
         _arm.Apply(view, deltaSeconds);
         const core::Vector3 offset = quatRotate(view.rotation.inverse(), view.position - eyes);
         _currentSideOffset = {offset.x(), offset.y()};
-        _fader.Restore();
-        // Measures the distance to the main camera, not to this one. While the view blends from first person to this
-        // camera, the main camera is still closer to the eyes.
-        if (_isActive && _body) {
-            _fader.FadeFollowed(*_body, eyes.distance(_main.Get().Object().Position()));
-        }
+        _eyes = eyes;
     }
     _noiseTime += deltaSeconds;
     _shakes.Shift(view, _noiseTime);
+}
+
+void ACameraController::FadeBody() {
+    if (_arm.IsNeeded() && _isActive && _body) {
+        _fader.Restore();
+        // Measures the distance to the main camera, not to this one. While the view blends from first person to this
+        // camera, the main camera is still closer to the eyes.
+        _fader.FadeFollowed(*_body, _eyes.distance(_main.Get().Object().Position()));
+    }
 }
 
 core::Ray ACameraController::GetAim() const {

@@ -86,6 +86,8 @@ protected:
 
 private:
     void Correct(platform::RigView& view, float deltaSeconds);
+    /// Hides the followed body if the main camera, which has just moved, is too close to it.
+    void FadeBody();
 
     const CameraId _id;
     const MainCamera& _main;
@@ -95,6 +97,7 @@ private:
     CameraArm _arm;
     const core::Vector2 _sideOffset; // default offset from the eyes, to the right and up, in metres
     core::Vector2 _currentSideOffset;
+    core::Vector3 _eyes; // of the followed body
     platform::Handle<platform::SceneObject> _body;
     BodyFader _fader;
     bool _isActive = false;

@@ -94,6 +94,7 @@ void RigBrain::OnLateUpdate(float deltaSeconds) {
     if (auto* projection = Object().Find<Camera>()) {
         projection->fieldOfView = shown.fieldOfView;
     }
+    OnMoved();
 }
 
 } // namespace platform

@@ -57,6 +57,9 @@ public:
 
     void OnLateUpdate(float deltaSeconds) override;
 
+    /// Raised in each frame, once the brain's object has moved to the view.
+    core::Event<> OnMoved;
+
     CameraBlendDefinition blend; // for the next change of camera
 
 private:

@@ -32,9 +32,17 @@ core::Vector2 GetLookAt(const core::Vector3& toPoint, core::Vector2 viewOffset) 
 }
 
 core::Ray GetMeleeAim(const Body& body) {
-    return body.ViewOffset == core::Vector2()
-               ? body.Aim
-               : core::Ray{body.MuzzlePosition, (body.LookAt - body.MuzzlePosition).normalized()};
+    // The third-person view is beside the player. An enemy who touches the player can be in the middle of the picture,
+    // but far to the side of the muzzle. So attacks start closer to the body, and go between both directions.
+    constexpr float BehindMuzzle = 0.2f; // metres
+    constexpr float AlongView = 1.75f;   // metres
+    if (body.ViewOffset == core::Vector2()) {
+        return body.Aim;
+    }
+    const core::Quaternion facing = core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, body.Look.x);
+    const core::Vector3 start =
+        body.MuzzlePosition - core::QuaternionUtility::Rotate(facing, core::Vector3(0, 0, BehindMuzzle));
+    return {start, (body.Aim.GetPoint(AlongView) - start).normalized()};
 }
 
 core::Ray GetThrowAim(const Body& body) {
