@@ -13,7 +13,14 @@ std::vector<bool> WeaponHitsStatisticPlayerTracker::GetAllHistory() const {
 }
 
 std::vector<bool> WeaponHitsStatisticPlayerTracker::GetShotsHistory(size_t sizeHistory) const {
-    return core::TakeLast(_shots, sizeHistory);
+    const auto end = _shots.begin() + static_cast<std::ptrdiff_t>(CountKnown(_shots));
+    return core::TakeLast(std::vector(_shots.begin(), end), sizeHistory);
+}
+
+size_t WeaponHitsStatisticPlayerTracker::CountKnown(const std::vector<bool>& attacks) const {
+    const weapons::Weapon* hands = _weapons.TryGet(_localPlayer.EntityId());
+    const auto pending = static_cast<size_t>(hands ? hands->PendingAttacks : 0);
+    return attacks.size() - std::min(attacks.size(), pending);
 }
 
 void WeaponHitsStatisticPlayerTracker::PrintHistory() const {
@@ -39,8 +46,8 @@ void WeaponHitsStatisticPlayerTracker::OnDamageApplied(const players::PlayerDama
         return;
     }
     std::vector<bool>& history = signal.Damage.DamageType == inventory::EDamageType::Contact ? _meleeAttacks : _shots;
-    if (!history.empty()) {
-        history.back() = true;
+    if (const size_t known = CountKnown(history); known > 0) {
+        history[known - 1] = true;
     }
 }
 

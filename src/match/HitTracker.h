@@ -3,6 +3,7 @@
 #include "players/registry/LocalPlayer.h"
 #include "players/signals/PlayerListeners.h"
 #include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
 
 #include <vector>
 
@@ -19,6 +20,7 @@ public:
     /// the list counts as a hit.
     virtual std::vector<bool> GetAllHistory() const = 0;
     /// Returns whether each of the last `sizeHistory` shots hit. The list is shorter if the player has fired fewer.
+    /// Online, it leaves out shots that the server hasn't reported yet.
     virtual std::vector<bool> GetShotsHistory(size_t sizeHistory) const = 0;
     /// Logs all shots, one per line.
     virtual void PrintHistory() const = 0;
@@ -28,8 +30,9 @@ class WeaponHitsStatisticPlayerTracker final
     : public core::Implements<IWeaponHitsStatisticPlayerTracker, weapons::IWeaponAttackListener,
                               players::IPlayerDamageListener> {
 public:
-    explicit WeaponHitsStatisticPlayerTracker(const players::ILocalPlayerProvider& localPlayer)
-        : _localPlayer(localPlayer) {}
+    WeaponHitsStatisticPlayerTracker(const players::ILocalPlayerProvider& localPlayer,
+                                     const weapons::IWeaponDatabase& weapons)
+        : _localPlayer(localPlayer), _weapons(weapons) {}
 
     bool IsValidateLastHit() const override { return _isValidateLastHit; }
     std::vector<bool> GetAllHistory() const override;
@@ -39,7 +42,11 @@ public:
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
 
 private:
+    /// Returns how many of these attacks have a known result.
+    size_t CountKnown(const std::vector<bool>& attacks) const;
+
     const players::ILocalPlayerProvider& _localPlayer;
+    const weapons::IWeaponDatabase& _weapons;
     std::vector<bool> _shots;
     std::vector<bool> _meleeAttacks;
     bool _isValidateLastHit = false;

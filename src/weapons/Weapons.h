@@ -44,6 +44,8 @@ struct Weapon {
     std::optional<core::RandomProvider> ShotRandom; // of the latest shot; nullopt if it used the match's numbers
     // Attacks on this device that the server hasn't reported yet; their rounds are still in the magazine.
     int32_t UnreportedAttacks = 0;
+    // Attacks on this device whose hits aren't known yet, because the server hasn't even reported the attacks.
+    int32_t PendingAttacks = 0;
 
     /// Whether the player has fired every round in the magazine, but the server hasn't reported all of them yet.
     bool HasFiredLastRound() const {

@@ -128,7 +128,10 @@ TEST(Statistics, RecordWhichOfTheLocalPlayersAttacksHit) {
     players::LocalPlayerProvider localPlayer;
     const core::EntityId self(1), other(2);
     localPlayer.SetLocal(1, self);
-    WeaponHitsStatisticPlayerTracker tracker(localPlayer);
+    core::EntitiesContext entities;
+    core::AEntityIdDatabase<weapons::Weapon> hands(entities);
+    hands.Add(self, std::make_shared<weapons::Weapon>());
+    WeaponHitsStatisticPlayerTracker tracker(localPlayer, hands);
     const auto attack = [&](core::EntityId by, const game::ItemId& weapon, inventory::EWeaponType type) {
         tracker.OnWeaponAttack({.PlayerId = by, .WeaponId = {1, weapon}, .WeaponType = type});
     };
@@ -162,6 +165,14 @@ TEST(Statistics, RecordWhichOfTheLocalPlayersAttacksHit) {
     attack(self, inventory::ItemsConst::Fist, Melee);
     EXPECT_FALSE(tracker.IsValidateLastHit());
     EXPECT_EQ(tracker.GetAllHistory().size(), 4u);
+
+    // A server reports a hit only after the player has fired again.
+    for (int i = 0; i < 3; ++i) {
+        attack(self, rifle, Rifle);
+        hands.Get(self)->PendingAttacks = 1;
+        hit(self, other, Ballistic);
+    }
+    EXPECT_THAT(tracker.GetShotsHistory(3), ElementsAre(true, true, true));
 }
 
 TEST(Scores, DependOnTheGameMode) {

@@ -23,6 +23,7 @@
 #include <gmock/gmock.h>
 
 #include <random>
+#include <set>
 #include <thread>
 
 // Tests matches on a server with simulated clients: joining, reconnecting, leaving and cheating.
@@ -384,6 +385,20 @@ TEST(OnlineMatch, KeepsFriendsOnOneTeamIfTheyFit) {
             match.Enter({});
         }
         EXPECT_EQ(CountPeople(match), row.teams);
+    }
+}
+
+TEST(OnlineMatch, GivesBotsNamesThatNoGuestHas) {
+    std::vector<players::PlayerInfo> guests;
+    for (const char* name : {"Ada", "Anton", "Ben", "Boris", "Cleo"}) { // also names of bots
+        guests.push_back({.Name = name});
+    }
+    for (int i = 0; i < 10; ++i) {
+        OnlineMatch match(match::StandaloneMatch::DefaultMatch(), {guests});
+        std::set<std::string> names;
+        for (const players::PlayerInfo& player : match.Get<players::IPlayersInfoDatabase>().Values()) {
+            EXPECT_TRUE(names.insert(player.Name).second) << player.Name;
+        }
     }
 }
 

@@ -44,7 +44,8 @@ void PredictedAttacks::Update(const PlayerClientDataDto& aim) {
 
 void PredictedAttacks::CountUnreported() {
     if (auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId())) {
-        weapon->UnreportedAttacks = static_cast<int32_t>(_unreported.size()) + _uncounted;
+        weapon->PendingAttacks = static_cast<int32_t>(_unreported.size());
+        weapon->UnreportedAttacks = weapon->PendingAttacks + _uncounted;
     }
 }
 
@@ -54,6 +55,7 @@ void PredictedAttacks::OnRecord(const EntityRecord& record) {
         _unreported.pop_front();
         ++_uncounted;
         _lastReport = _clock.TimeStamp();
+        CountUnreported();
     }
 }
 

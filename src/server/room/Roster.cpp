@@ -101,6 +101,12 @@ std::vector<PlayerInfo> OnlineRoster::CreatePlayersList() {
 PlayerInfo OnlineRoster::CreateBot(EPlayerTeam team) {
     PlayerInfo bot{.Id = ++_lastId, .Type = players::EPlayerType::Bot, .Team = team};
     _bots.Pick(bot);
+    // Otherwise, players might think that a friend has killed them.
+    const auto isNamesake = [&](const PlayerInfo& guest) { return SanitizeName(guest.Name) == bot.Name; };
+    for (size_t tries = _guests.players.size(); tries > 0 && std::ranges::any_of(_guests.players, isNamesake);
+         --tries) {
+        bot.Name = _names.GetName();
+    }
     // The loadouts sent to clients can't contain armour or consumables, so nobody has them.
     bot.LoadoutInfo.Armor = bot.LoadoutInfo.ConsumableId = {};
     bot.LoadoutInfo.ConsumableCount = 0;

@@ -62,8 +62,8 @@ inline bool FitOnOneTeam(std::ptrdiff_t people, const players::PlayersTeamSettin
 class OnlineRoster final : public core::Implements<players::ILocalPlayerInfoFactory> {
 public:
     OnlineRoster(const Guests& guests, const LoadoutValidator& validator, match::IBotPicker& bots,
-                 const match::ICommonSettingsHelper& mode)
-        : _guests(guests), _validator(validator), _bots(bots), _mode(mode) {}
+                 bots::IAiNamesProvider& names, const match::ICommonSettingsHelper& mode)
+        : _guests(guests), _validator(validator), _bots(bots), _names(names), _mode(mode) {}
 
     std::vector<players::PlayerInfo> CreatePlayersList() override;
     players::PlayerInfo CreateBotPlayer(players::EPlayerTeam team, const std::string& aiId) override;
@@ -76,6 +76,7 @@ private:
     const Guests& _guests;
     const LoadoutValidator& _validator;
     match::IBotPicker& _bots;
+    bots::IAiNamesProvider& _names;
     const match::ICommonSettingsHelper& _mode;
     int32_t _lastId = 0;
 };

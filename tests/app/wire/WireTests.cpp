@@ -4,6 +4,7 @@
 #include "bots/AiController.h"
 #include "core/math/Angles.h"
 #include "core/random/Random.h"
+#include "match/HitTracker.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/Aiming.h"
 #include "weapons/Arms.h"
@@ -222,6 +223,32 @@ TEST(Wire, NearlyAllShotsThatHitOnTheScreenHitOnTheServer) {
         const double chance = 2 * std::sqrt(line.wanted * (1 - line.wanted) * seen);
         EXPECT_GE(counted, line.wanted * seen - chance);
     }
+}
+
+TEST(Wire, PlayersKnowWhichShotsOfABurstHaveHit) {
+    OnlineDuel duel({.delaySeconds = 0.05}, true);
+    duel.onStep = [&] { duel.Server().Get<players::ICharacterController>().SetHealth(duel.runner, 1000); };
+    duel.Server().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
+        duel.runner, OnlineDuel::Stand + core::Vector3(3, 0, 0), core::Quaternion::getIdentity());
+    duel.Play(0.5);
+    Marksman marksman(duel);
+    duel.onFrame = [&] { marksman.Frame(); };
+    duel.Play(1);
+    duel.onFrame = [] {};
+    duel.Play(0.5);
+    const Shots there(duel.Server().Container(), duel.self, duel.runner);
+    platform::Input& keys = duel.game.Host().Input();
+    keys.CaptureMouse(true);
+    keys.SetKey(platform::Key::MouseLeft, true);
+    duel.Play(0.5);
+    keys.SetKey(platform::Key::MouseLeft, false);
+    duel.Play(0.5);
+    std::vector<bool> hits;
+    for (const Shots::Shot& shot : there.all) {
+        hits.push_back(shot.hasHit);
+    }
+    EXPECT_GT(std::ranges::count(hits, true), 3);
+    EXPECT_EQ(duel.Client().Get<match::IWeaponHitsStatisticPlayerTracker>().GetShotsHistory(hits.size()), hits);
 }
 
 TEST(Wire, ShotsCountAfterAShortInterruption) {
