@@ -464,6 +464,32 @@ TEST(Play, AThumbThatWaitsOnTheLoadingScreenControlsTheStick) {
     EXPECT_GT(seat.match.Container().Get<battle::PlayerControls>().Move.AsVector2().y, 0.4f);
 }
 
+TEST(Play, AThumbThatAlreadyPushesTheStickMovesThePlayerFromTheStartAndAfterARespawn) {
+    using enum platform::PointerChange::Kind;
+    Seat seat;
+    const auto touch = [&](platform::PointerChange::Kind kind, float height) {
+        seat.input.SetPointer(kind, {0, {200, seat.host.Interface().Screen().y - height}});
+        seat.Play(0.1);
+    };
+    for (const bool isDead : {false, true}) {
+        if (isDead) {
+            seat.Play(2); // until spawn protection has ended
+            touch(Up, 420);
+            seat.match.Container().Get<players::IDamageController>().AddDamage(
+                seat.self, {.Dealer = seat.match.Players().back(), .Amount = 9999});
+            seat.Play(1);
+            ASSERT_FALSE(IsAlive(seat.Of<players::Character>(seat.self)));
+        }
+        touch(Down, 200);
+        touch(Move, 420); // above the stick
+        while (!IsAlive(seat.Of<players::Character>(seat.self))) {
+            seat.Play(0.1);
+        }
+        seat.Play(1.5);
+        EXPECT_GT(seat.match.Container().Get<battle::PlayerControls>().Move.AsVector2().y, 0.99f) << isDead;
+    }
+}
+
 TEST(Play, AThumbStillControlsTheStickAfterAPause) {
     using enum platform::PointerChange::Kind;
     Seat seat;

@@ -611,6 +611,21 @@ TEST(Controls, FireEvenIfAClickOrTapIsShorterThanAFrame) {
     EXPECT_EQ(presses, 0) << "a shot must not play the click of a window's button";
 }
 
+TEST(Controls, RaiseTheSightsOfAWeaponIfTheAimButtonIsTappedWhileItIsBeingDrawn) {
+    ControlledMatch match;
+    match.ShowTouchControls();
+    for (const int taps : {1, 2}) {
+        match.Get<PlayerControls>().ChangeWeapon();
+        match.Play(0.2);
+        for (int tap = 0; tap < taps; ++tap) {
+            match.Tap(match.View<WeaponButtonsPanelView>().aimButton, 0.05);
+            match.Play(0.05);
+        }
+        match.Play(1);
+        EXPECT_EQ(match.Of<weapons::Weapon>(match.self).WasAiming, taps == 1) << "the second tap cancels the first";
+    }
+}
+
 TEST(Controls, IgnoreInputWhileTheMenuIsOpenAndApplyItsSettingsAfterwards) {
     ControlledMatch match;
     const auto touch = [&] {

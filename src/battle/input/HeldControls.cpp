@@ -19,14 +19,12 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
         constexpr float BufferSeconds = 0.15f;
         _jumpBufferSeconds = BufferSeconds;
     });
-    _controls.Reload.Subscribe(_subscriptions, [this] {
-        constexpr float BufferSeconds = 1; // enough to put away a weapon and draw another
-        _reloadBufferSeconds = BufferSeconds;
-    });
+    constexpr float DrawSeconds = 1; // enough to put away a weapon and draw another
+    _controls.Reload.Subscribe(_subscriptions, [this] { _reloadBufferSeconds = DrawSeconds; });
     _controls.Aim.Subscribe(_subscriptions, [this] {
         if (!_isAimHeld) {
             _wantsAim.reset();
-            _controls.Send(EInputCommand::Aim);
+            _aimBufferSeconds = _aimBufferSeconds > 0 ? 0 : DrawSeconds; // a second press cancels the first
         }
     });
 }
@@ -34,12 +32,12 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
 void HeldControls::EarlyUpdate(float deltaTime) {
     const players::CharacterContext* context = _controls.Active();
     if (!context) {
-        _jumpBufferSeconds = _reloadBufferSeconds = 0;
+        _jumpBufferSeconds = _reloadBufferSeconds = _aimBufferSeconds = 0;
         return;
     }
     _aimRequest.SecondsToRetry -= deltaTime;
     _moveRequest.SecondsToRetry -= deltaTime;
-    Aim();
+    Aim(deltaTime);
     Reload(deltaTime);
     SprintAndFly(context->CurrentState, deltaTime);
     // Last, so that a jump replaces the other commands of this frame, and not the other way round.
@@ -55,7 +53,7 @@ bool HeldControls::ShouldRequest(PendingRequest& request, int32_t value) const {
     return true;
 }
 
-void HeldControls::Aim() {
+void HeldControls::Aim(float deltaTime) {
     if (const bool isHeld = _controls.Held.Aim; std::exchange(_isAimHeld, isHeld) != isHeld) {
         _wantsAim = isHeld;
         if (isHeld) {
@@ -69,10 +67,15 @@ void HeldControls::Aim() {
     // Players reload an empty weapon as soon as they have drawn it. Sights raised before that would be lowered at once.
     const bool isAboutToReload = gun && gun->MagazineAmount == 0 && gun->MagazineStorage > 0 &&
                                  !_arms.IsReloadingState(self) && !_arms.IsAttackState(self);
-    if (_wantsAim && hasSights && !isAboutToReload && weapon->WasAiming != *_wantsAim && _arms.CanAim(self) &&
-        ShouldRequest(_aimRequest, *_wantsAim)) {
+    const bool canAim = hasSights && !isAboutToReload && _arms.CanAim(self);
+    if (_wantsAim && canAim && weapon->WasAiming != *_wantsAim && ShouldRequest(_aimRequest, *_wantsAim)) {
         _controls.Send(EInputCommand::Aim, *_wantsAim ? 1 : 0);
     }
+    if (_aimBufferSeconds > 0 && canAim) {
+        _controls.Send(EInputCommand::Aim);
+        _aimBufferSeconds = 0;
+    }
+    _aimBufferSeconds -= deltaTime;
 }
 
 void HeldControls::Reload(float deltaTime) {

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-/// Sends commands for held buttons, jumps and reloads as soon as they can take effect.
+/// Sends commands for held buttons, aiming, jumps and reloads as soon as they can take effect.
 class HeldControls final : public core::Implements<core::IEarlyUpdatable, core::IDisposable> {
 public:
     HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
@@ -27,7 +27,7 @@ private:
     };
 
     bool ShouldRequest(PendingRequest& request, int32_t value) const;
-    void Aim();
+    void Aim(float deltaTime);
     void Reload(float deltaTime);
     void SprintAndFly(players::ECharacterState state, float deltaTime);
     void Jump(const players::CharacterContext& context, float deltaTime);
@@ -45,7 +45,8 @@ private:
     std::optional<bool> _hasJetpack; // whether the held key selected the jetpack; nullopt if none is held
     bool _isAimHeld = false;
     std::optional<bool> _wantsAim;  // requested by a held button; nullopt if presses toggle aiming
-    float _reloadBufferSeconds = 0; // time left for a reload to wait until a weapon is in hand
+    float _aimBufferSeconds = 0;    // time left for a press that toggles aiming to wait until a weapon is in hand
+    float _reloadBufferSeconds = 0; // the same for a reload
     float _jumpBufferSeconds = 0;   // time left in the air for a jump to wait until the player is on the ground
     float _flyBufferSeconds = 0;    // time left for a flight to start; each flight needs a new press
     core::Lifetime _subscriptions;

@@ -224,10 +224,9 @@ void Interface::ContinuePresses(const Input& input) {
         }
         PointerEvent event = *std::ranges::find(_pointers, press.id, &PointerEvent::id);
         event.move = {};
+        // A thumb that already pushes a stick before it appears must move it from where it went down.
         PointerEvent start = event;
-        if (isShown) {
-            start.position = press.start;
-        }
+        start.position = press.start;
         PointerTarget* under = TargetOf(Find(start.position));
         if (!under) {
             continue; // perhaps the window is still fading in, and its controls haven't reached their positions

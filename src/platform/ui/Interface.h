@@ -82,7 +82,7 @@ private:
     void End(const Press& press, const PointerEvent& event);
     bool IsSecondHalf(const PointerEvent& event, const PointerTarget& target) const;
     void Drag(Press& press, const PointerEvent& event);
-    /// Offers pointers without a target to the one that they had before, or to the one that is under them now.
+    /// Offers pointers without a target to the one that they had before, or to the one where they went down.
     void ContinuePresses(const Input& input);
     void Hover(const Input& input);
     void TurnWheel(Input& input);
