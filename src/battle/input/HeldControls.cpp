@@ -20,9 +20,13 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
         _jumpBufferSeconds = BufferSeconds;
     });
     _controls.Reload.Subscribe(_subscriptions, [this] {
-        constexpr float BufferSeconds = 1; // enough to put away a weapon and draw another
+        constexpr float BufferSeconds = 3; // enough to use a battery and draw the weapon again
         _reloadBufferSeconds = BufferSeconds;
+        _wasTriggerReleased = false;
     });
+    // A reload that still waits was meant for the weapon that the player now puts away again.
+    _controls.ChangeWeapon.Subscribe(_subscriptions, [this] { _reloadBufferSeconds = 0; });
+    _controls.Attack.Subscribe(_subscriptions, [this] { _isTriggerHeld = true; });
     _controls.Aim.Subscribe(_subscriptions, [this] {
         if (!_isAimHeld) {
             _wantsAim.reset();
@@ -76,12 +80,16 @@ void HeldControls::Aim() {
 }
 
 void HeldControls::Reload(float deltaTime) {
+    const bool isTriggerHeld = std::exchange(_isTriggerHeld, false);
+    _wasTriggerReleased |= !isTriggerHeld;
     if (_reloadBufferSeconds <= 0) {
         return;
     }
     const core::EntityId self = _localPlayer.EntityId();
     if (_arms.CanAim(self) || _arms.IsAttackState(self)) { // otherwise, no weapon is in hand
-        _controls.Send(EInputCommand::Reload);
+        if (!isTriggerHeld || !_wasTriggerReleased) {      // players who pull the trigger after R want to shoot instead
+            _controls.Send(EInputCommand::Reload);
+        }
         _reloadBufferSeconds = 0;
     }
     _reloadBufferSeconds -= deltaTime;

@@ -44,10 +44,12 @@ private:
     PendingRequest _moveRequest;     // to sprint, to fly, or to stop
     std::optional<bool> _hasJetpack; // whether the held key selected the jetpack; nullopt if none is held
     bool _isAimHeld = false;
-    std::optional<bool> _wantsAim;  // requested by a held button; nullopt if presses toggle aiming
-    float _reloadBufferSeconds = 0; // time left for a reload to wait until a weapon is in hand
-    float _jumpBufferSeconds = 0;   // time left in the air for a jump to wait until the player is on the ground
-    float _flyBufferSeconds = 0;    // time left for a flight to start; each flight needs a new press
+    std::optional<bool> _wantsAim;   // requested by a held button; nullopt if presses toggle aiming
+    float _reloadBufferSeconds = 0;  // time left for a reload to wait until a weapon is in hand
+    bool _isTriggerHeld = false;     // in this frame
+    bool _wasTriggerReleased = true; // since the last request to reload
+    float _jumpBufferSeconds = 0;    // time left in the air for a jump to wait until the player is on the ground
+    float _flyBufferSeconds = 0;     // time left for a flight to start; each flight needs a new press
     core::Lifetime _subscriptions;
 };
 
