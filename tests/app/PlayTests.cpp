@@ -616,6 +616,13 @@ TEST(Play, MeleeIsOnlySuggestedWhileItsKeyWorks) {
     EXPECT_FALSE(isSuggested()) << "players can't strike while they reload";
     seat.Play(4);
     EXPECT_TRUE(isSuggested());
+    seat.input.SetKey(Key::C, true);
+    seat.Play(0.1, [&] { EXPECT_TRUE(isSuggested()) << "the hint must not flash between melee attacks"; });
+    seat.input.SetKey(Key::C, false);
+    seat.Play(1);
+    seat.Hold(Key::G, 0.1);
+    seat.Play(0.6);
+    EXPECT_FALSE(isSuggested()) << "players can't strike during a throw";
 }
 
 TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {
