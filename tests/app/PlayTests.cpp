@@ -604,6 +604,30 @@ TEST(Play, ReloadKeyAlsoWorksWhileAWeaponIsBeingDrawn) {
     EXPECT_EQ(pistol->MagazineAmount, pistol->MagazineMax);
 }
 
+TEST(Play, ReloadThatWaitsForAWeaponGivesWayToLaterInput) {
+    Seat seat;
+    seat.Play(1);
+    const auto rifle = seat.Of<weapons::Weapon>(seat.self).WeaponInstance;
+    const auto pistol = seat.match.Container().Get<weapons::IPlayerWeaponHelper>().GetWeapon(
+        seat.self, weapons::EWeaponRequest::Other, false);
+    rifle->MagazineAmount = pistol->MagazineAmount = 5;
+    seat.Hold(Key::Digit2, 0.1);
+    seat.Hold(Key::R, 0.1);
+    seat.Hold(Key::Digit1, 0.1);
+    seat.Play(3);
+    EXPECT_EQ(rifle->MagazineAmount, 5) << "the request was for the pistol";
+    seat.Hold(Key::Digit2, 0.1);
+    seat.Hold(Key::R, 0.1);
+    seat.Play(0.1);
+    seat.Hold(Key::MouseLeft, 1);
+    EXPECT_LT(pistol->MagazineAmount, 5) << "pulling the trigger is the later request";
+    seat.Hold(Key::Digit1, 1);
+    seat.Hold(Key::G, 0.1);
+    seat.Hold(Key::R, 0.1);
+    seat.Play(4);
+    EXPECT_EQ(rifle->MagazineAmount, rifle->MagazineMax) << "players can ask for a reload during a throw";
+}
+
 TEST(Play, MeleeIsOnlySuggestedWhileItsKeyWorks) {
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
@@ -618,6 +642,13 @@ TEST(Play, MeleeIsOnlySuggestedWhileItsKeyWorks) {
     EXPECT_FALSE(isSuggested()) << "players can't strike while they reload";
     seat.Play(4);
     EXPECT_TRUE(isSuggested());
+    seat.input.SetKey(Key::C, true);
+    seat.Play(0.1, [&] { EXPECT_TRUE(isSuggested()) << "the hint must not flash between melee attacks"; });
+    seat.input.SetKey(Key::C, false);
+    seat.Play(1);
+    seat.Hold(Key::G, 0.1);
+    seat.Play(0.6);
+    EXPECT_FALSE(isSuggested()) << "players can't strike during a throw";
 }
 
 TEST(Play, KeysDropAndPickUpWeaponsAndSelectFists) {

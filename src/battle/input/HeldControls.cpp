@@ -19,12 +19,21 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
         constexpr float BufferSeconds = 0.15f;
         _jumpBufferSeconds = BufferSeconds;
     });
-    constexpr float DrawSeconds = 1; // enough to put away a weapon and draw another
-    _controls.Reload.Subscribe(_subscriptions, [this] { _reloadBufferSeconds = DrawSeconds; });
+    constexpr float BusySeconds = 3; // enough to use a battery and draw the weapon again
+    _controls.Reload.Subscribe(_subscriptions, [this] {
+        if (_controls.Active()) {
+            _reloadBufferSeconds = BusySeconds;
+            Reload(0);
+        }
+    });
+    // Requests that still wait were meant for the weapon that the player now puts away again.
+    _controls.ChangeWeapon.Subscribe(_subscriptions, [this] { _aimBufferSeconds = _reloadBufferSeconds = 0; });
+    // Players who pull the trigger after asking for a reload want to shoot instead.
+    _controls.Attack.Subscribe(_subscriptions, [this] { _reloadBufferSeconds = 0; });
     _controls.Aim.Subscribe(_subscriptions, [this] {
         if (!_isAimHeld) {
             _wantsAim.reset();
-            _aimBufferSeconds = _aimBufferSeconds > 0 ? 0 : DrawSeconds; // a second press cancels the first
+            _aimBufferSeconds = _aimBufferSeconds > 0 ? 0 : BusySeconds; // a second press cancels the first
         }
     });
 }
@@ -79,11 +88,8 @@ void HeldControls::Aim(float deltaTime) {
 }
 
 void HeldControls::Reload(float deltaTime) {
-    if (_reloadBufferSeconds <= 0) {
-        return;
-    }
     const core::EntityId self = _localPlayer.EntityId();
-    if (_arms.CanAim(self) || _arms.IsAttackState(self)) { // otherwise, no weapon is in hand
+    if (_reloadBufferSeconds > 0 && (_arms.CanAim(self) || _arms.IsAttackState(self))) { // a weapon is in hand
         _controls.Send(EInputCommand::Reload);
         _reloadBufferSeconds = 0;
     }

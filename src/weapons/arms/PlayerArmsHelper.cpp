@@ -52,7 +52,9 @@ void PlayerArmsHelper::QuickAttack(core::EntityId playerId) {
 }
 
 bool PlayerArmsHelper::CanQuickAttack(core::EntityId playerId) const {
-    return !Of(playerId).IsQuickAttacking && !IsReloadingState(playerId) && !IsWeaponSelectionState(playerId);
+    const ArmsContext& arms = Of(playerId);
+    return !arms.IsQuickAttacking && !arms.IsUsing() && !IsReloadingState(playerId) &&
+           !IsWeaponSelectionState(playerId);
 }
 
 bool PlayerArmsHelper::CanAim(core::EntityId playerId) const {

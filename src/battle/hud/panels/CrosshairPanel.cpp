@@ -126,10 +126,11 @@ void CrosshairPanelPresenter::LateUpdate(float deltaTime) {
                          !_characters.HasAura<players::SharpshooterAura>(_localPlayer.EntityId());
     const float radius = data ? GetRadius(*weapon) : 0;
     view->crosshair.SetVisible(isShown);
-    // Only show the melee hint while the player aims at a living enemy and isn't reloading or changing weapons.
+    // Only show the melee hint while the player aims at a living enemy and isn't reloading or changing weapons. It
+    // stays during melee attacks, otherwise it would flash between them.
     const core::EntityId self = _localPlayer.EntityId();
     view->meleeHint.Object().SetActive(isShown && _damageable.IsNotDeadAndIsEnemy(_aim.Id(), self) &&
-                                       _arms.CanQuickAttack(self));
+                                       (_arms.CanQuickAttack(self) || _arms.IsAttackState(self)));
     if (isShown) {
         view->crosshair.SetData(*data);
         view->crosshair.SetRadius(radius);
