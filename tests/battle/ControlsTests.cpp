@@ -626,6 +626,25 @@ TEST(Controls, RaiseTheSightsOfAWeaponIfTheAimButtonIsTappedWhileItIsBeingDrawn)
     }
 }
 
+TEST(Controls, ChangeAndReloadWeaponsByTouchWithoutTheClickOfAWindowsButton) {
+    ControlledMatch match;
+    match.ShowTouchControls();
+    core::Lifetime subscriptions;
+    int clicks = 0;
+    match.host.Interface().OnPress.Subscribe(subscriptions, [&](const platform::PointerTarget&) { ++clicks; });
+    const auto& panel = match.View<BottomPanelView>();
+    const auto& hands = match.Of<weapons::Weapon>(match.self);
+    const int32_t slot = hands.WeaponSlotIndex;
+    match.Tap(panel.weaponButton, 0.05);
+    match.Play(1.5);
+    EXPECT_NE(hands.WeaponSlotIndex, slot);
+    hands.WeaponInstance->MagazineAmount = 1;
+    match.Tap(panel.reloadButton, 0.05);
+    match.Play(0.1);
+    EXPECT_TRUE(match.Get<weapons::IPlayerArmsHelper>().IsReloadingState(match.self));
+    EXPECT_EQ(clicks, 0);
+}
+
 TEST(Controls, IgnoreInputWhileTheMenuIsOpenAndApplyItsSettingsAfterwards) {
     ControlledMatch match;
     const auto touch = [&] {

@@ -117,6 +117,8 @@ void BottomPanelPresenter::Subscribe() {
     view->pickedAmmo.Clear();
     view->pickedKey.Clear();
     view->tutorialGlow.Object().SetActive(false);
+    // A button that can't be selected makes no click. These two actions have sounds of their own.
+    view->weaponButton.isSelectable = view->reloadButton.isSelectable = false;
     view->weaponButton.OnClick.Subscribe(subscribed, [this] { ChangeWeapon(); });
     view->reloadButton.OnClick.Subscribe(subscribed, [this] { _controls.Reload(); });
     CheckWeapon();

@@ -64,6 +64,7 @@ void LootPopUpPanelPresenter::Subscribe() {
     _uiControls.TakeOfferedWeapon.Subscribe(subscribed, request);
     // Aiming hides the panel until another weapon is the closest, or until the held weapon or the pick-up key changes.
     _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); });
+    view->take.isSelectable = false; // without a click, because picking up a weapon has a sound of its own
     view->take.OnClick.Subscribe(subscribed, [this, request] {
         constexpr float MinSeconds = 0.1f; // seconds between two intentional clicks
         if (_sinceClick >= MinSeconds) {
