@@ -242,6 +242,18 @@ TEST(Play, CameraShowsTheDeadPlayerAndThenTheKillerUntilTheRespawn) {
     EXPECT_LT(distanceTo(seat.self), 5) << "the camera is behind the player again, not behind the killer";
 }
 
+TEST(Play, DeadPlayersSeeTheirBodyEvenIfTheyDieWithTheirBackToAWall) {
+    Seat seat;
+    seat.Play(2.5); // until spawn protection has ended
+    seat.Place(seat.self, BeforeWall, 270);
+    seat.Play(0.1);
+    const platform::SceneObject& head = *seat.Of<battle::BodyView>(seat.self).BodyObject->FindInChildren("Head");
+    seat.match.Container().Get<players::IDamageController>().AddDamage(
+        seat.self, {.Dealer = seat.match.Players().back(), .Amount = 9999});
+    seat.Play(0.3); // until the camera has left the eyes
+    seat.Play(0.5, [&] { EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1); });
+}
+
 TEST(Play, ShoulderCameraIsNeverBehindAWall) {
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // otherwise a bot might kill the player

@@ -318,7 +318,7 @@ TEST(MatchRoom, SendsTheRemainingTimeImmediatelyAfterItHasBeenSet) {
     Hall hall(1, 100);
     ASSERT_TRUE(hall.Begin());
     auto& timer = hall.room.Match()->Get<match::ITimer>();
-    for (const float seconds : {200.0f, 300.0f, 400.0f}) { // as when a flag is captured
+    for (const float seconds : {200.0f, 300.0f, 400.0f, 14.0f}) { // as when a flag is captured
         hall.Pass(1.25f);
         timer.SetTime(seconds);
         hall.Pass(0.2f);

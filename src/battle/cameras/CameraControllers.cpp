@@ -104,7 +104,8 @@ float ACameraController::FreeDistanceAround(const platform::SceneObject& body, c
         return 0;
     }
     const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg({-rotation.y, rotation.x, 0});
-    return _arm.FreeDistance({eyes->Position(), eyes->Parent()->Rotation() * turn});
+    const core::Quaternion view = eyes->Parent()->Rotation() * turn;
+    return _arm.FreeDistance({eyes->Position() + quatRotate(view, _camera->offset), view});
 }
 
 CameraArm::CameraArm(const core::Vector3& offset, const physics::IPhysAPI& physics)

@@ -70,8 +70,8 @@ public:
 
     /// Attaches the camera to a body. Logs an error and changes nothing if the body has no attach point for cameras.
     void Attach(platform::SceneObject& target);
-    /// Returns how many metres the camera could be from this body's eyes. `rotation` is its angle around the body and
-    /// its pitch, in degrees.
+    /// Returns how many metres the camera could be from this body's eyes, or from the aim pivot if it has one.
+    /// `rotation` is its angle around the body and its pitch, in degrees.
     float FreeDistanceAround(const platform::SceneObject& body, const core::Vector2& rotation) const;
     /// Sets the point that the camera looks from or, in third person, circles around. `pivot` is its offset from the
     /// eyes in metres, in view space.

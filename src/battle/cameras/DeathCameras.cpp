@@ -7,6 +7,11 @@
 
 namespace battle {
 
+// Angles around a dead body or the killer, in degrees; the first with enough room is used.
+static constexpr float DeathSides[] = {0, 35, -35, 90, -90, 150, -150};
+static constexpr float Near = 1.7f;                  // metres; at shorter distances, the body would fade
+static const core::Vector3 TowardsBody(0, -0.9f, 0); // from the eyes down to a dead body
+
 void KillCameraController::Enable(core::EntityId playerId) {
     _targetPlayerId = playerId;
     _enabled = true;
@@ -48,10 +53,12 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     if (signal.Player.EntityId != _localPlayerId) {
         return;
     }
-    static const core::Vector3 TowardsBody(0, -0.9f, 0); // down to the dead body
     AttachToOwnBody();
     _tpsCamera.SetAimPivot(TowardsBody);
     _rotation.SetPitch(_settings.DeathCameraPitch);
+    if (FreeDistanceAround(_localPlayerId, 0, _settings.DeathCameraPitch) < Near) {
+        _rotation.TurnAround(FindSide(_localPlayerId, _settings.DeathCameraPitch, DeathSides).value_or(0), 0);
+    }
     _cameras.SetCamera(CameraIds::Tps, false);
     constexpr float KillerCardSeconds = 1.5f;
     _shownUntil =
@@ -118,7 +125,6 @@ void RespawnCameraController::TurnBody(float yaw) {
 }
 
 void RespawnCameraController::Update(float deltaTime) {
-    constexpr float Near = 1.7f;    // metres; at shorter distances, the body would fade
     constexpr float MinSeconds = 1; // between turns; otherwise, the view would flicker while the killer passes corners
     const core::EntityId followed = _killCamera.Followed();
     _secondsSinceTurn += deltaTime;
@@ -129,10 +135,9 @@ void RespawnCameraController::Update(float deltaTime) {
 }
 
 bool RespawnCameraController::LookAtKiller(core::EntityId killerId) {
-    constexpr float Sides[] = {0, 35, -35, 90, -90, 150, -150};
     constexpr core::Vector2 CentreKiller{0, -0.35f}; // camera offset that centres the killer in the view
     _tpsCamera.SetSideOffset(CentreKiller);
-    const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, Sides);
+    const std::optional<float> side = FindSide(killerId, _settings.KillerCameraPitch, DeathSides);
     if (side) {
         _side = *side;
         _rotation.TurnAround(_side, 0);
@@ -142,11 +147,12 @@ bool RespawnCameraController::LookAtKiller(core::EntityId killerId) {
 
 void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
     _isInProgress = false;
+    _tpsCamera.SetAimPivot({});
     if (!LookAtKiller(killerId)) {
+        _tpsCamera.SetAimPivot(TowardsBody);
         _tpsCamera.SetSideOffset({});
         return; // a wall would block the view, so stay with the player's own body
     }
-    _tpsCamera.SetAimPivot({});
     _rotation.SetPitch(_settings.KillerCameraPitch);
     _killCamera.Enable(killerId);
 }

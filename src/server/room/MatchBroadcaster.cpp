@@ -98,8 +98,10 @@ bool MatchBroadcaster::ShouldSend(const net::EntityRecord& record) {
         constexpr float SecondsBetweenClocks = 1; // clients run their own clocks, which rarely drift
         // A clock that has been set is sent again shortly afterwards, so that clients can tell whether it is running.
         constexpr float SecondsToRun = 0.2f;
-        // Whether the clock has been given more time, or has stopped.
-        const bool isReset = match->Timer > _sentSeconds || (match->Timer < 0 && _sentSeconds >= 0);
+        constexpr float MaxCountdown = 1.5f * SecondsBetweenClocks; // more than it can count down between two records
+        // Whether the clock has been set to another time, or has stopped.
+        const bool isReset = match->Timer > _sentSeconds || match->Timer < _sentSeconds - MaxCountdown ||
+                             (match->Timer < 0 && _sentSeconds >= 0);
         const bool isNew = _sentState != match->GameplayFsmState || isReset;
         if (match->GameplayFsmState == static_cast<int32_t>(match::EGameplayState::GameOver) ||
             (!isNew && _secondsToMatchState > 0)) {
