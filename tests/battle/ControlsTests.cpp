@@ -21,6 +21,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 namespace battle {
 
 using platform::Key;
@@ -512,6 +514,17 @@ TEST(ThirdPersonCamera, GlidesPastCornersThatHideThePlayer) {
         eyes.position += core::Vector3(0.06f, 0, 0.02f); // runs past a crate
     }
     EXPECT_LT(offsets.back().length(), offsets.front().length() - 0.3f) << "the crate would hide the player";
+}
+
+TEST(ThirdPersonCamera, StaysBehindPlayersWhoJumpBelowACeiling) {
+    ControlledMatch match;
+    CameraArm arm({0.8f, 0.65f, -3.4f}, match.Get<physics::IPhysAPI>());
+    for (int frame = 0; frame < 30; ++frame) {
+        const core::Vector3 eyes(-19.7f, 1.45f + 0.4f * std::sin(static_cast<float>(frame) / 10), -9.5f);
+        platform::RigView view{eyes, core::QuaternionUtility::RotationYawPitchRollDeg({3, 81, 0})}; // slightly down
+        arm.Apply(view, 1 / 60.0f);
+        EXPECT_GT(view.position.distance(eyes), 3) << "in frame " << frame;
+    }
 }
 
 TEST(Controls, StartMeleeAttacksAutomaticallyIfTheSettingForTheDeviceIsOn) {

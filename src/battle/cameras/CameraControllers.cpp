@@ -119,7 +119,10 @@ void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
     constexpr float Speed = 6; // metres per second
     const float step = std::exchange(_isReset, false) ? INFINITY : Speed * deltaSeconds;
     const core::Vector3 eyes = view.position;
-    Follow(_up, view, step);
+    // While the player looks down, the camera rises on its way back, and so must begin far enough below a ceiling.
+    const float rise = std::max(quatRotate(view.rotation, _back.offset).y(), 0.0f);
+    const core::Vector3 top(0, _up.offset.y() + rise, 0);
+    Follow(_up, view, step, std::max(FreeLength({eyes, core::Quaternion::getIdentity()}, top) - rise, 0.0f));
     // At walls and corners, there can be more room behind the head than behind the shoulder.
     Segment side{_side.offset};
     platform::RigView shoulder = view;
