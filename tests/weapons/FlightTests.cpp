@@ -3,6 +3,7 @@
 
 #include "inventory/ItemsConst.h"
 #include "match/GameplaySignals.h"
+#include "players/input/PlayerInput.h"
 #include "weapons/Explosions.h"
 #include "weapons/bullets/MeleeBulletSystem.h"
 #include "weapons/bullets/SlowBulletSystem.h"
