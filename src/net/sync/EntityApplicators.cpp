@@ -248,10 +248,19 @@ void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record
     const auto received = static_cast<match::EGameplayState>(record.GameplayFsmState);
     const match::EGameplayState current = _fsm.CurrentState();
     _matchStatus.State = received;
-    _matchStatus.SecondsLeft = record.Timer;
     SetTimer(record.Timer);
+    if (received == GameOver) {
+        _timer.SetEnable(false); // keeps showing the time at which the match ended
+    }
+    _matchStatus.SecondsLeft = record.Timer < 0 ? -1 : _timer.CurrentTime();
     if ((received == GameOver && current != GameOver) || (received == Custom1 && current == GameProcess)) {
         _fsm.Switch(received);
+    }
+}
+
+void MatchStateApplicator::Update(float) {
+    if (_matchStatus.SecondsLeft >= 0) {
+        _matchStatus.SecondsLeft = _timer.CurrentTime();
     }
 }
 

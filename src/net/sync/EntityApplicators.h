@@ -121,7 +121,7 @@ private:
     const inventory::IAttachmentIdConverter& _attachments;
 };
 
-class MatchStateApplicator final : public core::Implements<IEntityStateApplicator<MatchStateDtoS2C>> {
+class MatchStateApplicator final : public core::Implements<IEntityStateApplicator<MatchStateDtoS2C>, core::IUpdatable> {
 public:
     MatchStateApplicator(core::EntitiesContext& entities, match::IGameplayFsm& fsm, match::ITimer& timer,
                          match::MatchStatus& matchStatus)
@@ -132,6 +132,8 @@ public:
     /// Updates the match status. When the server reports the end of the match, or the second phase that some modes
     /// have, switches to it here as well. Only corrects the timer if it differs noticeably from the server's.
     void Update(core::EntityId id, const MatchStateDtoS2C& record, bool isFirst) override;
+    /// Keeps the clock of the match status running between records, which servers only send once a second.
+    void Update(float deltaTime) override;
 
 private:
     void SetTimer(float seconds);

@@ -5,6 +5,7 @@
 #include "core/math/Angles.h"
 #include "core/random/Random.h"
 #include "match/HitTracker.h"
+#include "match/MatchStatus.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/Aiming.h"
 #include "weapons/Arms.h"
@@ -390,6 +391,30 @@ TEST(Wire, PlayersSprintAfterALostConnectionEvenIfTheyFlewBefore) {
     ASSERT_TRUE(match.Until([&] { return server.IsConnected(); }));
     match.Play(3);
     EXPECT_TRUE(causes(platform::Key::Shift, Sprint));
+}
+
+TEST(Wire, ClockCountsEverySecondTogetherWithTheServer) {
+    constexpr int Seconds = 25; // enough for small delays to add up to a skipped second
+    ConnectedGame match({.delaySeconds = 0.03}, true, 1.003 / 60);
+    const auto& here = match.Client().Get<match::MatchStatus>();
+    const auto& there = match.Server().Get<match::MatchStatus>();
+    match.Play(1);
+    std::vector<int32_t> shown{here.WholeSecondsLeft()};
+    float farthest = 0;
+    match.Until(
+        [&] {
+            if (here.WholeSecondsLeft() != shown.back()) {
+                shown.push_back(here.WholeSecondsLeft());
+            }
+            farthest = std::max(farthest, std::abs(here.SecondsLeft - there.SecondsLeft));
+            return false;
+        },
+        Seconds);
+    ASSERT_GE(shown.size(), static_cast<size_t>(Seconds));
+    for (size_t i = 1; i < shown.size(); ++i) {
+        EXPECT_EQ(shown[i], shown[i - 1] - 1);
+    }
+    EXPECT_LT(farthest, 0.2f);
 }
 
 } // namespace app
