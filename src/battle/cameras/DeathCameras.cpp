@@ -127,6 +127,9 @@ void RespawnCameraController::TurnBody(float yaw) {
 void RespawnCameraController::Update(float deltaTime) {
     constexpr float MinSeconds = 1; // between turns; otherwise, the view would flicker while the killer passes corners
     const core::EntityId followed = _killCamera.Followed();
+    if (followed.IsNull()) {
+        FollowFall();
+    }
     _secondsSinceTurn += deltaTime;
     if (!followed.IsNull() && _secondsSinceTurn > MinSeconds &&
         FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near && LookAtKiller(followed)) {
@@ -169,6 +172,17 @@ void RespawnCameraController::OnPlayerEnable(const players::PlayerEnableSignal& 
     AttachToOwnBody(); // otherwise the third-person camera would still follow the killer
     _tpsCamera.SetAimPivot({});
     _cameras.SetDefaultCamera(false);
+}
+
+void RespawnCameraController::FollowFall() {
+    const core::Vector3 above(0, 0.4f, 0); // so that the floor doesn't block the camera
+    const auto* view = _entities.TryGet<BodyView>(_localPlayerId);
+    if (!view || !view->RagdollEnabled || !view->Ragdoll) {
+        return;
+    }
+    if (const auto* eyes = view->AttachPointsView->GetTransform(EAttachPointKeys::DefaultCamera)) {
+        _tpsCamera.SetAimPivot(eyes->ToLocal(view->Ragdoll->Position() + above));
+    }
 }
 
 void RespawnCameraController::AttachToOwnBody() {
