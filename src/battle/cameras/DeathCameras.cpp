@@ -11,6 +11,7 @@ namespace battle {
 static constexpr float DeathSides[] = {0, 35, -35, 90, -90, 150, -150};
 static constexpr float Near = 1.7f;                  // metres; at shorter distances, the body would fade
 static const core::Vector3 TowardsBody(0, -0.9f, 0); // from the eyes down to a dead body
+static constexpr core::Vector2 CentreBody{0, 0.3f};  // camera offset that keeps a dead body above the killer card
 
 void KillCameraController::Enable(core::EntityId playerId) {
     _targetPlayerId = playerId;
@@ -55,6 +56,7 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     }
     AttachToOwnBody();
     _tpsCamera.SetAimPivot(TowardsBody);
+    _tpsCamera.SetSideOffset(CentreBody);
     _rotation.SetPitch(_settings.DeathCameraPitch);
     if (FreeDistanceAround(_localPlayerId, 0, _settings.DeathCameraPitch) < Near) {
         _rotation.TurnAround(FindSide(_localPlayerId, _settings.DeathCameraPitch, DeathSides).value_or(0), 0);
@@ -153,7 +155,7 @@ void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
     _tpsCamera.SetAimPivot({});
     if (!LookAtKiller(killerId)) {
         _tpsCamera.SetAimPivot(TowardsBody);
-        _tpsCamera.SetSideOffset({});
+        _tpsCamera.SetSideOffset(CentreBody);
         return; // a wall would block the view, so stay with the player's own body
     }
     _rotation.SetPitch(_settings.KillerCameraPitch);
