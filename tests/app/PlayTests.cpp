@@ -219,6 +219,7 @@ TEST(Play, CameraShowsTheDeadPlayerAndThenTheKillerUntilTheRespawn) {
     };
     seat.Place(seat.self, {22, 0, -35});
     seat.Place(killer, {-22, 0, 35});
+    seat.Play(0.05); // until their bodies are shown there
     seat.match.Container().Get<players::IDamageController>().AddDamage(seat.self, {.Dealer = killer, .Amount = 9999});
     seat.Play(0.9);
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
@@ -252,6 +253,24 @@ TEST(Play, DeadPlayersSeeTheirBodyEvenIfTheyDieWithTheirBackToAWall) {
         seat.self, {.Dealer = seat.match.Players().back(), .Amount = 9999});
     seat.Play(0.3); // until the camera has left the eyes
     seat.Play(0.5, [&] { EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1); });
+}
+
+TEST(Play, DeadPlayersSeeTheirBodyEvenIfAShotThrowsItTowardsTheCamera) {
+    Seat seat;
+    seat.Play(2.5); // until spawn protection has ended
+    const core::Vector3 stand(22, 0, -27);
+    seat.Place(seat.self, stand);
+    seat.Play(0.1);
+    seat.match.Container().Get<players::IDamageController>().AddDamage(
+        seat.self, {.Dealer = seat.match.Players().back(), .Amount = 9999});
+    seat.Play(0.05);
+    platform::Ragdoll& body = *seat.Of<battle::BodyView>(seat.self).Ragdoll;
+    body.Push(stand + core::Vector3(0, 1, 0), {0, 0, -600});
+    seat.Play(0.8);
+    EXPECT_LT(body.Position().z(), stand.z() - 1.5f);
+    const platform::SceneObject& camera = seat.match.Camera();
+    const core::Vector3 offset = quatRotate(camera.Rotation().inverse(), body.Position() - camera.Position());
+    EXPECT_LT(std::abs(offset.y()), 0.5f * offset.z()) << "the body must be in the picture";
 }
 
 TEST(Play, ShoulderCameraIsNeverBehindAWall) {

@@ -11,6 +11,7 @@ namespace battle {
 static constexpr float DeathSides[] = {0, 35, -35, 90, -90, 150, -150};
 static constexpr float Near = 1.7f;                  // metres; at shorter distances, the body would fade
 static const core::Vector3 TowardsBody(0, -0.9f, 0); // from the eyes down to a dead body
+static constexpr core::Vector2 CentreBody{0, 0.3f};  // camera offset that keeps a dead body above the killer card
 
 void KillCameraController::Enable(core::EntityId playerId) {
     _targetPlayerId = playerId;
@@ -55,6 +56,7 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     }
     AttachToOwnBody();
     _tpsCamera.SetAimPivot(TowardsBody);
+    _tpsCamera.SetSideOffset(CentreBody);
     _rotation.SetPitch(_settings.DeathCameraPitch);
     if (FreeDistanceAround(_localPlayerId, 0, _settings.DeathCameraPitch) < Near) {
         _rotation.TurnAround(FindSide(_localPlayerId, _settings.DeathCameraPitch, DeathSides).value_or(0), 0);
@@ -127,6 +129,9 @@ void RespawnCameraController::TurnBody(float yaw) {
 void RespawnCameraController::Update(float deltaTime) {
     constexpr float MinSeconds = 1; // between turns; otherwise, the view would flicker while the killer passes corners
     const core::EntityId followed = _killCamera.Followed();
+    if (followed.IsNull()) {
+        FollowFall();
+    }
     _secondsSinceTurn += deltaTime;
     if (!followed.IsNull() && _secondsSinceTurn > MinSeconds &&
         FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near && LookAtKiller(followed)) {
@@ -150,7 +155,7 @@ void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
     _tpsCamera.SetAimPivot({});
     if (!LookAtKiller(killerId)) {
         _tpsCamera.SetAimPivot(TowardsBody);
-        _tpsCamera.SetSideOffset({});
+        _tpsCamera.SetSideOffset(CentreBody);
         return; // a wall would block the view, so stay with the player's own body
     }
     _rotation.SetPitch(_settings.KillerCameraPitch);
@@ -169,6 +174,17 @@ void RespawnCameraController::OnPlayerEnable(const players::PlayerEnableSignal& 
     AttachToOwnBody(); // otherwise the third-person camera would still follow the killer
     _tpsCamera.SetAimPivot({});
     _cameras.SetDefaultCamera(false);
+}
+
+void RespawnCameraController::FollowFall() {
+    const core::Vector3 above(0, 0.4f, 0); // so that the floor doesn't block the camera
+    const auto* view = _entities.TryGet<BodyView>(_localPlayerId);
+    if (!view || !view->RagdollEnabled || !view->Ragdoll) {
+        return;
+    }
+    if (const auto* eyes = view->AttachPointsView->GetTransform(EAttachPointKeys::DefaultCamera)) {
+        _tpsCamera.SetAimPivot(eyes->ToLocal(view->Ragdoll->Position() + above));
+    }
 }
 
 void RespawnCameraController::AttachToOwnBody() {

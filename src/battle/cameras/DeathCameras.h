@@ -80,7 +80,8 @@ public:
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnGameOver(const match::GameOverSignal&) override;
     void OnGameLeave(const match::GameLeaveSignal&) override { CancelTurn(); }
-    /// Moves the camera to another side of the killer when a wall leaves it too little room.
+    /// Follows the player's falling body, and moves the camera to another side of the killer when a wall leaves it too
+    /// little room.
     void Update(float deltaTime) override;
     void Dispose() override { CancelTurn(); }
 
@@ -96,6 +97,8 @@ private:
         _isInProgress = false;
     }
     void AttachToOwnBody();
+    /// Keeps the player's dead body in view. A shot from the front throws it towards the camera, and even behind it.
+    void FollowFall();
     /// Turns the player's displayed body by `yaw` degrees. The simulation isn't affected.
     void TurnBody(float yaw);
     /// Returns how many metres from a body the camera could be on the given side.

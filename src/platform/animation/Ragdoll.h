@@ -48,6 +48,8 @@ public:
 
     /// Applies an impulse, in newton seconds, to the part nearest to the point. Does nothing while disabled.
     void Push(const core::Vector3& point, const core::Vector3& impulse);
+    /// Returns the position of the first part, to which all others are attached.
+    core::Vector3 Position() const { return _parts.front().object.Position(); }
 
     void OnEnabled() override;
     void OnDisabled() override;
