@@ -96,6 +96,14 @@ AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector ro
     return row;
 }
 
+/// Announces a defeat by death. Against bots, the player's own death decides the match; online, that of the last
+/// teammate.
+AnnouncementDefinition LostByDeath(const char* text, bool isOnline) {
+    AnnouncementDefinition row = End(text, ERoundResult::Lose, EGameOverType::Died);
+    row.IsReplicated = isOnline;
+    return row;
+}
+
 /// Announces how much time a match has left. Excludes standard gunfights, in which the bombs explode when the time is
 /// up.
 std::vector<AnnouncementDefinition> TimeLeft(const Look& look, int32_t seconds) {
@@ -146,7 +154,8 @@ std::vector<AnnouncementDefinition> MatchEvents() {
         End("End.Flag.Won", Win, EGameOverType::Flag),
         End("End.Flag.Lost", Lose, EGameOverType::Flag),
         End("End.Alive.Won", Win, EGameOverType::Died),
-        End("End.Alive.Lost", Lose, EGameOverType::Died),
+        LostByDeath("End.Alive.Lost", false),
+        LostByDeath("End.Alive.Lost.Team", true),
         End("End.Alive.Drawn", Draw, EGameOverType::Died),
         Cut(Win),
         Cut(Lose),

@@ -68,8 +68,9 @@ struct AnnouncementDefinition {
 
     // Only for GameStart and Timer rows.
     match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown means any condition
+    // Only for GameStart and GameOver rows: the value of MatchInfo::IsReplicated that they apply to; nullopt means any.
+    std::optional<bool> IsReplicated;
     // Only for GameStart rows.
-    std::optional<bool> IsReplicated;  // only for matches with this value in MatchInfo; nullopt means any match
     bool IsForVariants = false;        // only for variants of a mode; the text can contain {variant} and {about}
     bool CheckDeathmatchScore = false; // only in matches with a score limit; the text can contain it as {score}
     // Only for GameOver rows.

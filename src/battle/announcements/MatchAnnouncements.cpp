@@ -17,6 +17,10 @@ static bool AppliesTo(const AnnouncementDefinition& definition, match::EVictoryC
     return definition.VictoryCondition == match::EVictoryCondition::Unknown || definition.VictoryCondition == condition;
 }
 
+static bool AppliesTo(const AnnouncementDefinition& definition, const players::MatchInfo& match) {
+    return definition.IsReplicated.value_or(match.IsReplicated) == match.IsReplicated;
+}
+
 Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) {
     if (definition.IsForVariants) {
         const game::EGameSubMode variant = _mode.CurrentGameSubMode();
@@ -28,7 +32,7 @@ Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefini
     }
     const int32_t limit = _deathmatch.ScoreLimit();
     if (!AppliesTo(definition, _gunfight.VictoryCondition()) || (definition.CheckDeathmatchScore && limit < 1) ||
-        definition.IsReplicated.value_or(_match.IsReplicated) != _match.IsReplicated) {
+        !AppliesTo(definition, _match)) {
         return {};
     }
     return definition.CheckDeathmatchScore ? Result::Announce(definition, {{"score", limit}})
@@ -37,7 +41,8 @@ Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefini
 
 Result AnnouncementControllerGameOver::ActivationCheck(const AnnouncementDefinition& definition,
                                                        const AnnouncementSignalGameOver& signal) {
-    return AnnounceIf(signal.RoundResult == definition.RoundResult && signal.GameOverType == definition.GameOverType,
+    return AnnounceIf(signal.RoundResult == definition.RoundResult && signal.GameOverType == definition.GameOverType &&
+                          AppliesTo(definition, _match),
                       definition);
 }
 

@@ -45,7 +45,8 @@ class AnnouncementControllerGameOver final
     : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::GameOver, AnnouncementSignalGameOver>,
                            match::IGameOverListener> {
 public:
-    explicit AnnouncementControllerGameOver(const ILocalPlayerTeamProvider& teams) : _teams(teams) {}
+    AnnouncementControllerGameOver(const ILocalPlayerTeamProvider& teams, const players::MatchInfo& match)
+        : _teams(teams), _match(match) {}
 
     void OnGameOver(const match::GameOverSignal& signal) override {
         Signal({_teams.GetRoundResult(signal.WinnerTeam), signal.GameOverType});
@@ -55,6 +56,7 @@ public:
 
 private:
     const ILocalPlayerTeamProvider& _teams;
+    const players::MatchInfo& _match;
 };
 
 struct AnnouncementSignalTimer {

@@ -272,6 +272,21 @@ TEST(Announcements, WarnAtTheStartIfThePlayersDeathEndsTheMatch) {
     }
 }
 
+TEST(Announcements, NameTheDeathsThatLostTheMatch) {
+    for (const bool isOnline : {false, true}) {
+        AnnouncedMatch game(EGameMode::Gunfight);
+        game.TakeAnnounced(3);
+        for (const size_t victim : {1, 2, 3, 4}) {
+            game.Kill(victim, 9);
+        }
+        game.TakeAnnounced();
+        game.Get<players::MatchInfo>().IsReplicated = isOnline;
+        game.Kill(0, 9);
+        EXPECT_THAT(game.TakeAnnounced(1),
+                    ElementsAre(isOnline ? "Nobody on your team survived" : "You died, so you lose the match"));
+    }
+}
+
 TEST(Announcements, ReportADrawWhenBothTeamsReachTheScoreLimit) {
     AnnouncedMatch game(EGameMode::Domination);
     game.TakeAnnounced(3);
