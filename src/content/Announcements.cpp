@@ -96,8 +96,7 @@ AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector ro
     return row;
 }
 
-/// Announces a defeat by death. Against bots, the player's own death decides the match; online, that of the last
-/// teammate.
+/// Announces a defeat by death. Offline, the player's own death decides the match; online, the last teammate's death.
 AnnouncementDefinition LostByDeath(const char* text, bool isOnline) {
     AnnouncementDefinition row = End(text, ERoundResult::Lose, EGameOverType::Died);
     row.IsReplicated = isOnline;
