@@ -91,6 +91,15 @@ struct Seat {
         input.SetKey(key, false);
     }
 
+    /// Touches the screen on the left, where the stick is, at this height.
+    void MoveThumb(platform::PointerChange::Kind kind, float height) {
+        input.SetPointer(kind, {0, {200, host.Interface().Screen().y - height}});
+        Play(0.1);
+    }
+    void Die(core::EntityId killer) {
+        match.Container().Get<players::IDamageController>().AddDamage(self, {.Dealer = killer, .Amount = 9999});
+    }
+
     /// Places a player, facing north or `yaw` degrees to the right of it.
     void Place(core::EntityId player, const core::Vector3& position, float yaw = 0) {
         match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
@@ -220,7 +229,7 @@ TEST(Play, CameraShowsTheDeadPlayerAndThenTheKillerUntilTheRespawn) {
     seat.Place(seat.self, {22, 0, -35});
     seat.Place(killer, {-22, 0, 35});
     seat.Play(0.05); // until their bodies are shown there
-    seat.match.Container().Get<players::IDamageController>().AddDamage(seat.self, {.Dealer = killer, .Amount = 9999});
+    seat.Die(killer);
     seat.Play(0.9);
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
     EXPECT_LT(distanceTo(seat.self), 5);
@@ -249,8 +258,7 @@ TEST(Play, DeadPlayersSeeTheirBodyEvenIfTheyDieWithTheirBackToAWall) {
     seat.Place(seat.self, BeforeWall, 270);
     seat.Play(0.1);
     const platform::SceneObject& head = *seat.Of<battle::BodyView>(seat.self).BodyObject->FindInChildren("Head");
-    seat.match.Container().Get<players::IDamageController>().AddDamage(
-        seat.self, {.Dealer = seat.match.Players().back(), .Amount = 9999});
+    seat.Die(seat.match.Players().back());
     seat.Play(0.3); // until the camera has left the eyes
     seat.Play(0.5, [&] { EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1); });
 }
@@ -261,8 +269,7 @@ TEST(Play, DeadPlayersSeeTheirBodyEvenIfAShotThrowsItTowardsTheCamera) {
     const core::Vector3 stand(22, 0, -27);
     seat.Place(seat.self, stand);
     seat.Play(0.1);
-    seat.match.Container().Get<players::IDamageController>().AddDamage(
-        seat.self, {.Dealer = seat.match.Players().back(), .Amount = 9999});
+    seat.Die(seat.match.Players().back());
     seat.Play(0.05);
     platform::Ragdoll& body = *seat.Of<battle::BodyView>(seat.self).Ragdoll;
     body.Push(stand + core::Vector3(0, 1, 0), {0, 0, -600});
@@ -357,8 +364,7 @@ TEST(Play, DeadPlayersAreShownInThirdPersonEvenAfterSwimmingOrGliding) {
         core::SeedProcess(1);
         Seat seat;
         seat.Play(2.5);
-        seat.match.Container().Get<players::IDamageController>().AddDamage(
-            seat.self, {.Dealer = seat.match.Players().back(), .Amount = 9999});
+        seat.Die(seat.match.Players().back());
         seat.Play(0.1);
         seat.Of<players::CharacterContext>(seat.self).CurrentState = state;
         seat.Play(0.5);
@@ -391,7 +397,7 @@ TEST(Play, CameraStaysWhereItIsWhenTheFollowedPlayerLeaves) {
     const core::EntityId killer = seat.match.Players().back();
     seat.Place(seat.self, {22, 0, -35});
     seat.Place(killer, {-22, 0, 35});
-    seat.match.Container().Get<players::IDamageController>().AddDamage(seat.self, {.Dealer = killer, .Amount = 9999});
+    seat.Die(killer);
     seat.Play(1.2);
     const core::Vector3 before = seat.match.Camera().Position();
     seat.match.Container().Get<players::IPlayersManager>().Remove(killer);
@@ -485,34 +491,25 @@ TEST(Play, AMatchThatStartsInAMinimisedWindowIsPaused) {
 TEST(Play, AThumbThatWaitsOnTheLoadingScreenControlsTheStick) {
     using enum platform::PointerChange::Kind;
     Seat seat;
-    const auto touch = [&](platform::PointerChange::Kind kind, float height) {
-        seat.input.SetPointer(kind, {0, {200, seat.host.Interface().Screen().y - height}});
-        seat.Play(0.1);
-    };
-    touch(Down, 200);
+    seat.MoveThumb(Down, 200);
     seat.Play(1.5);
-    touch(Move, 270);
+    seat.MoveThumb(Move, 270);
     EXPECT_GT(seat.match.Container().Get<battle::PlayerControls>().Move.AsVector2().y, 0.4f);
 }
 
 TEST(Play, AThumbThatAlreadyPushesTheStickMovesThePlayerFromTheStartAndAfterARespawn) {
     using enum platform::PointerChange::Kind;
     Seat seat;
-    const auto touch = [&](platform::PointerChange::Kind kind, float height) {
-        seat.input.SetPointer(kind, {0, {200, seat.host.Interface().Screen().y - height}});
-        seat.Play(0.1);
-    };
     for (const bool isDead : {false, true}) {
         if (isDead) {
             seat.Play(2); // until spawn protection has ended
-            touch(Up, 420);
-            seat.match.Container().Get<players::IDamageController>().AddDamage(
-                seat.self, {.Dealer = seat.match.Players().back(), .Amount = 9999});
+            seat.MoveThumb(Up, 420);
+            seat.Die(seat.match.Players().back());
             seat.Play(1);
             ASSERT_FALSE(IsAlive(seat.Of<players::Character>(seat.self)));
         }
-        touch(Down, 200);
-        touch(Move, 420); // above the stick
+        seat.MoveThumb(Down, 200);
+        seat.MoveThumb(Move, 420); // above the stick
         while (!IsAlive(seat.Of<players::Character>(seat.self))) {
             seat.Play(0.1);
         }

@@ -32,8 +32,8 @@ core::Vector2 GetLookAt(const core::Vector3& toPoint, core::Vector2 viewOffset) 
 }
 
 core::Ray GetMeleeAim(const Body& body) {
-    // The third-person view is beside the player. An enemy who touches the player can be in the middle of the picture,
-    // but far to the side of the muzzle. So attacks start closer to the body, and go between both directions.
+    // The third-person camera is to the right of the player. An enemy who touches the player can be in the middle of
+    // the picture, but far to the right of the muzzle. So the attack starts closer to the body, and crosses the view.
     constexpr float BehindMuzzle = 0.2f; // metres
     constexpr float AlongView = 1.75f;   // metres
     if (body.ViewOffset == core::Vector2()) {
