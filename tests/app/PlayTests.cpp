@@ -1,4 +1,5 @@
 #include "app/game/Game.h"
+#include "battle/cameras/CameraControllers.h"
 #include "battle/cameras/Cameras.h"
 #include "battle/hud/panels/CrosshairPanel.h"
 #include "battle/players/BodyView.h"
@@ -319,6 +320,32 @@ TEST(Play, ShoulderCameraStaysBehindPlayersWhoRunAlongAWall) {
             EXPECT_TRUE(last.fuzzyZero() || offset.distance(last) < 0.2f) << yaw << ": the camera must not jump";
             last = offset;
         });
+    }
+}
+
+TEST(Play, ShoulderCameraDoesNotJumpWhilePlayersLeaveDoorsAndCornersBehind) {
+    constexpr int Frames = 45;
+    constexpr float MaxStep = 0.3f; // metres per frame
+    struct Run {
+        core::Vector3 start; // of the eyes
+        core::Vector3 end;
+        float yaw;
+    };
+    Game game({.mode = game::EGameMode::Deathmatch, .map = "Depot"});
+    game.StartMatch();
+    for (const Run& run : {Run{{4.6f, 1.45f, -9}, {5, 2.95f, -5.2f}, 10}, // up the ramp, with a door behind it
+                           Run{{-6.9f, 1.45f, 4}, {-7.1f, 1.45f, 0}, 167}}) {
+        battle::CameraArm arm({0.8f, 0.65f, -3.4f}, game.Match().Get<physics::IPhysAPI>());
+        const core::Quaternion ahead = core::QuaternionUtility::RotationYawPitchRollDeg({0, run.yaw, 0});
+        core::Vector3 last;
+        for (int frame = 0; frame < Frames; ++frame) {
+            const core::Vector3 eyes = run.start.lerp(run.end, static_cast<float>(frame) / Frames);
+            platform::RigView view{eyes, ahead};
+            arm.Apply(view, 1 / 60.0f);
+            const core::Vector3 offset = view.position - eyes;
+            EXPECT_TRUE(frame == 0 || offset.distance(last) < MaxStep) << run.yaw << ", in frame " << frame;
+            last = offset;
+        }
     }
 }
 

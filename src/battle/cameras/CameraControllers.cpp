@@ -122,7 +122,8 @@ void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
     // While the player looks down, the camera rises on its way back, and so must begin far enough below a ceiling.
     const float rise = std::max(quatRotate(view.rotation, _back.offset).y(), 0.0f);
     const core::Vector3 top(0, _up.offset.y() + rise, 0);
-    Follow(_up, view, step, std::max(FreeLength({eyes, core::Quaternion::getIdentity()}, top) - rise, 0.0f));
+    const float ceiling = FreeLength({eyes, core::Quaternion::getIdentity()}, top) - rise;
+    Follow(_up, view, step, std::max(std::min(ceiling, FreeHeightBehind(view)), 0.0f));
     // At walls and corners, there can be more room behind the head than behind the shoulder.
     Segment side{_side.offset};
     platform::RigView shoulder = view;
@@ -136,7 +137,32 @@ void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
     Follow(back, end, INFINITY);
     const core::Vector3 line = quatRotate(view.rotation.inverse(), end.position - eyes);
     const float visible = line.fuzzyZero() ? 1 : FreeLength({eyes, view.rotation}, line) / line.length();
-    Follow(_back, view, step, back.length * visible);
+    // Move away more slowly than closer, so that the camera doesn't go back and forth between obstacles.
+    constexpr float Closest = 1.8f; // metres
+    const float calm = std::max(std::min(FreeLengthNearby(view, eyes), _back.length + step / 3), Closest);
+    Follow(_back, view, step, std::min(back.length * visible, calm));
+}
+
+float CameraArm::FreeHeightBehind(platform::RigView view) const {
+    constexpr float Depth = 0.3f; // metres behind the front of a lintel at which its height is measured
+    const platform::RigView high{view.position + _up.offset, view.rotation};
+    const float length = FreeLength(high, _back.offset) + Depth;
+    if (length > _back.offset.length() || length > FreeLength(view, _back.offset)) {
+        return INFINITY; // no obstacle, or none that the camera could pass below
+    }
+    view.position += quatRotate(view.rotation, _back.offset.normalized() * length);
+    return FreeLength({view.position, core::Quaternion::getIdentity()}, _up.offset);
+}
+
+float CameraArm::FreeLengthNearby(const platform::RigView& view, const core::Vector3& eyes) const {
+    constexpr float MetresPerDegree = 0.02f;
+    float length = INFINITY;
+    for (const float degrees : {-48.0f, -32.0f, -16.0f, 16.0f, 32.0f, 48.0f}) {
+        const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg({0, degrees, 0});
+        const platform::RigView turned{eyes + quatRotate(turn, view.position - eyes), turn * view.rotation};
+        length = std::min(length, FreeLength(turned, _back.offset) + std::abs(degrees) * MetresPerDegree);
+    }
+    return length;
 }
 
 float CameraArm::FreeDistance(platform::RigView view) const {

@@ -48,6 +48,12 @@ private:
     void Follow(Segment& segment, platform::RigView& view, float step, float wanted = INFINITY) const;
     /// Returns how many metres the view can move towards an offset along its own axes.
     float FreeLength(const platform::RigView& view, const core::Vector3& offset) const;
+    /// Returns how many metres above the eyes the camera can be without hitting a lintel behind the player, or infinity
+    /// if there is none.
+    float FreeHeightBehind(platform::RigView view) const;
+    /// Returns how many metres behind the shoulder the camera should be because of walls to its left and right. It then
+    /// moves closer before such a wall gets in its way, and needn't jump.
+    float FreeLengthNearby(const platform::RigView& view, const core::Vector3& eyes) const;
 
     // The arm first leads up, then to the side, and then back. That way, the player's head doesn't block the view, even
     // if a wall is right behind the player.
