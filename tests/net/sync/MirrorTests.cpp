@@ -308,6 +308,21 @@ TEST(Mirror, NamesTheWeaponOfEachDeathWhateverTheKillerHolds) {
     EXPECT_EQ(copy.deaths, original.deaths);
 }
 
+TEST(Mirror, KeepsTheClockRunningWhenTheSameTimeArrivesTwice) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.Frames(120);
+    const WorldState state = mirror.original.Get<IWorldStateWriter>().WriteFullState();
+    for (int i = 0; i < 2; ++i) {
+        mirror.copy.Get<IWorldStateApplicator>().ApplyFirstState(state);
+    }
+    const float& secondsLeft = mirror.copy.Get<match::MatchStatus>().SecondsLeft;
+    const float before = secondsLeft;
+    for (int frame = 0; frame < 30; ++frame) {
+        mirror.copy.Frame();
+    }
+    EXPECT_NEAR(secondsLeft, before - 0.5f, 0.05f);
+}
+
 TEST(Mirror, DrawsWeaponsThatPlayersHaveKeptRightAfterARespawn) {
     Mirror mirror({.RandomSeed = 5,
                    .GameMode = game::EGameMode::Deathmatch,
