@@ -272,6 +272,9 @@ void MatchStateApplicator::SetTimer(float seconds) {
     } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > AllowedSeconds) {
         _timer.SetTime(seconds);
     }
+    if (seconds == _receivedSeconds && std::abs(_timer.CurrentTime() - seconds) <= AllowedSeconds) {
+        return; // the last record again, because a full state was sent at the same moment
+    }
     // The server's timer is running if it has counted down since the last record. Only then does this one run.
     _timer.SetEnable(seconds < std::exchange(_receivedSeconds, seconds) && seconds > 0);
 }

@@ -5,6 +5,8 @@
 #include "weapons/Consumables.h"
 #include "weapons/WeaponSignals.h"
 
+#include <algorithm>
+
 namespace weapons {
 
 using inventory::WeaponInstance;
@@ -58,6 +60,10 @@ EArmsState Finish(ArmsContext& context, float deltaTime) {
 }
 
 } // namespace
+
+void EmptyHandsState::Enter(ArmsContext& context) {
+    context.Pause = std::min(context.Pause, 0.0f); // respawned players still have a pause from their last life
+}
 
 EArmsState EmptyHandsState::Update(ArmsContext& context, float deltaTime) {
     switch (context.Command) {

@@ -27,6 +27,7 @@ class EmptyHandsState final : public core::Extends<AArmsState<EArmsState::EmptyH
 public:
     explicit EmptyHandsState(const game::INetworkHelper& network) : _network(network) {}
 
+    void Enter(ArmsContext& context) override;
     EArmsState Update(ArmsContext& context, float deltaTime) override;
 
 private:

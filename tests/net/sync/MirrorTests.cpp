@@ -25,8 +25,9 @@ using namespace net;
 /// Two matches in one process. The second one only knows the first one through its messages.
 class Mirror {
 public:
-    explicit Mirror(game::EGameMode mode, int32_t seed = 5)
-        : original(InfoOf(mode, seed), {}, &core::RawInstaller::Install<RawReplicationInstaller>),
+    explicit Mirror(game::EGameMode mode, int32_t seed = 5) : Mirror(InfoOf(mode, seed)) {}
+    explicit Mirror(const players::MatchInfo& match)
+        : original(match, {}, &core::RawInstaller::Install<RawReplicationInstaller>),
           copy(ReplicaInfo(), {}, &core::RawInstaller::Install<RawReplicaInstaller>) {}
 
     void Frame() {
@@ -305,6 +306,37 @@ TEST(Mirror, NamesTheWeaponOfEachDeathWhateverTheKillerHolds) {
     mirror.Frames(10);
     EXPECT_EQ(original.deaths.size(), std::size(items));
     EXPECT_EQ(copy.deaths, original.deaths);
+}
+
+TEST(Mirror, KeepsTheClockRunningWhenTheSameTimeArrivesTwice) {
+    Mirror mirror(game::EGameMode::Deathmatch);
+    mirror.Frames(120);
+    const WorldState state = mirror.original.Get<IWorldStateWriter>().WriteFullState();
+    for (int i = 0; i < 2; ++i) {
+        mirror.copy.Get<IWorldStateApplicator>().ApplyFirstState(state);
+    }
+    const float& secondsLeft = mirror.copy.Get<match::MatchStatus>().SecondsLeft;
+    const float before = secondsLeft;
+    for (int frame = 0; frame < 30; ++frame) {
+        mirror.copy.Frame();
+    }
+    EXPECT_NEAR(secondsLeft, before - 0.5f, 0.05f);
+}
+
+TEST(Mirror, DrawsWeaponsThatPlayersHaveKeptRightAfterARespawn) {
+    Mirror mirror({.RandomSeed = 5,
+                   .GameMode = game::EGameMode::Deathmatch,
+                   .GameSubMode = game::EGameSubMode::DeathmatchChaos,
+                   .Scene = game::EScene::DeathmatchDay});
+    mirror.original.Get<bots::IAiController>().SetLocalIsEnabled(false);
+    mirror.Frames(60);
+    Witness copy(mirror.copy.Container());
+    mirror.original.Get<players::ICharacterController>().SetHealth(mirror.original.Players().front(), 0);
+    for (int frame = 0; copy.counts["return"] == 0 && frame < 600; ++frame) {
+        mirror.Frame();
+    }
+    mirror.Frames(10);
+    EXPECT_EQ(copy.counts["weapon in hand"], 1);
 }
 
 TEST(Mirror, KeepsRespawnedPlayersAtTheirSpawnPointDespiteOlderStates) {
