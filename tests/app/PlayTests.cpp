@@ -253,6 +253,19 @@ TEST(Play, CameraShowsTheDeadPlayerAndThenTheKillerUntilTheRespawn) {
     EXPECT_LT(distanceTo(seat.self), 5) << "the camera is behind the player again, not behind the killer";
 }
 
+TEST(Play, KillersAreSeenFromBehindEvenIfTheyStandNextToAWall) {
+    Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    seat.Play(2.5); // until spawn protection has ended
+    const core::EntityId killer = seat.match.Players().back();
+    seat.Place(killer, BeforeWall);
+    seat.Play(0.05);
+    seat.Die(killer);
+    seat.Play(1.2); // until the killer is shown
+    EXPECT_NEAR(seat.match.Camera().Forward().x(), 0, 0.01f) << "the camera looks north, like the killer";
+    EXPECT_GT(seat.match.Camera().Forward().z(), 0.9f);
+}
+
 TEST(Play, DeadPlayersSeeTheirBodyEvenIfTheyDieWithTheirBackToAWall) {
     Seat seat;
     seat.Play(2.5); // until spawn protection has ended

@@ -138,8 +138,7 @@ void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
     const core::Vector3 line = quatRotate(view.rotation.inverse(), end.position - eyes);
     const float visible = line.fuzzyZero() ? 1 : FreeLength({eyes, view.rotation}, line) / line.length();
     // Move away more slowly than closer, so that the camera doesn't go back and forth between obstacles.
-    constexpr float Closest = 1.8f; // metres
-    const float calm = std::max(std::min(FreeLengthNearby(view, eyes), _back.length + step / 3), Closest);
+    const float calm = std::max(std::min(FreeLengthNearby(view, eyes), _back.length + step / 3), _minCalmLength);
     Follow(_back, view, step, std::min(back.length * visible, calm));
 }
 
@@ -169,6 +168,7 @@ float CameraArm::FreeDistance(platform::RigView view) const {
     const core::Vector3 eyes = view.position;
     CameraArm arm = *this;
     arm.Reset();
+    arm._minCalmLength = INFINITY; // only walls in the camera's way count
     arm.Apply(view, 0);
     return view.position.distance(eyes);
 }
