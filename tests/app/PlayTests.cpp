@@ -656,6 +656,33 @@ TEST(Play, ReloadThatWaitsForAWeaponGivesWayToLaterInput) {
     EXPECT_EQ(rifle->MagazineAmount, rifle->MagazineMax) << "players can ask for a reload during a throw";
 }
 
+TEST(Play, AbilityAndBatteryKeysAlsoWorkWhileAWeaponIsBeingPutAway) {
+    for (const double delay : {0.02, 0.1, 0.3, 0.5}) { // since the request for the other weapon
+        SCOPED_TRACE(delay);
+        Seat seat;
+        seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+        seat.match.Container().Get<inventory::IActiveAbilitiesController>().SelectAbility(
+            seat.self, {inventory::AbilityId("Hunt"), 1});
+        auto& character = seat.Of<players::Character>(seat.self);
+        auto& item = seat.Of<weapons::Consumable>(seat.self);
+        character.AbilityCharge = 100;
+        item.ConsumableId = inventory::ItemsConst::Battery;
+        item.CurrentUsesCount = item.Quantity = 2;
+        seat.Play(1);
+        seat.Hold(Key::Digit2, delay);
+        seat.Hold(Key::Q, 0.05);
+        seat.Play(1);
+        EXPECT_EQ(seat.Of<inventory::ActiveAbility>(seat.self).State, inventory::EAbilityState::Active);
+        character.CurrentModel.ArmorMaximum = 50;
+        seat.Hold(Key::Digit1, delay);
+        seat.Hold(Key::G, 0.05);
+        seat.Play(0.05);
+        seat.Hold(Key::G, 0.05);
+        seat.Play(5);
+        EXPECT_EQ(item.UsedCount, 1) << "the second press neither cancels the first nor uses another battery";
+    }
+}
+
 TEST(Play, MeleeIsOnlySuggestedWhileItsKeyWorks) {
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
