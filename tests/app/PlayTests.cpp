@@ -1,5 +1,6 @@
 #include "app/game/Game.h"
 #include "battle/cameras/Cameras.h"
+#include "battle/hud/panels/BottomPanel.h"
 #include "battle/hud/panels/CrosshairPanel.h"
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
@@ -681,6 +682,28 @@ TEST(Play, AbilityAndBatteryKeysAlsoWorkWhileAWeaponIsBeingPutAway) {
         seat.Play(5);
         EXPECT_EQ(item.UsedCount, 1) << "the second press neither cancels the first nor uses another battery";
     }
+}
+
+TEST(Play, HudOnlyShowsWeaponsThatThePlayerHoldsOrIsAboutToDraw) {
+    Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    seat.Play(5); // until the player can be hurt
+    const auto& panel = *seat.host.Tree().Find("Canvas")->FindInChildren<battle::BottomPanelView>();
+    const auto* rifle = panel.weapon.sprite.icon;
+    const std::string rounds = panel.magazine.text.Get();
+    seat.Die(seat.match.Players().back());
+    seat.Play(12, [&] {
+        EXPECT_EQ(panel.weapon.sprite.icon, rifle) << "the rifle is drawn after the respawn";
+        EXPECT_EQ(panel.magazine.text.Get(), rounds);
+    });
+    const auto pistol = seat.match.Container().Get<weapons::IPlayerWeaponHelper>().GetWeapon(
+        seat.self, weapons::EWeaponRequest::Other, false);
+    seat.input.SetKey(Key::Digit3, true); // drops the rifle
+    seat.Play(2, [&] {
+        EXPECT_EQ(panel.magazine.text.Get(),
+                  panel.weapon.sprite.icon == rifle ? rounds : std::to_string(pistol->MagazineAmount));
+    });
+    EXPECT_NE(panel.weapon.sprite.icon, rifle);
 }
 
 TEST(Play, MeleeIsOnlySuggestedWhileItsKeyWorks) {
