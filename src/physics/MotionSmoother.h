@@ -26,6 +26,8 @@ public:
     virtual std::optional<PoseSample> DisplayedPose(const PhysTransform& body) const = 0;
     /// Returns the time of the poses in the last picture, in seconds by the sender's clock.
     virtual double DisplayedMoment() const = 0;
+    /// Returns the time that the bodies have reached on the sender's clock, in seconds, even if their samples are late.
+    virtual double ExpectedMoment() const = 0;
 };
 
 /// A value that follows another one like a critically damped spring, which neither overshoots nor jerks.

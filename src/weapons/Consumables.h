@@ -54,6 +54,8 @@ public:
     virtual ~IConsumableController() = default;
     /// Starts using the player's consumable, or cancels its use.
     virtual void UseConsumable(core::EntityId playerId) = 0;
+    /// Whether the player's hands are ready for UseConsumable.
+    virtual bool AreHandsReady(core::EntityId playerId) const = 0;
     /// Applies the server's report of whether the player is using the consumable.
     virtual void UseConsumable_Network(core::EntityId playerId, bool isInUse) = 0;
 

@@ -1,6 +1,7 @@
 #include "app/game/Game.h"
 #include "battle/cameras/CameraControllers.h"
 #include "battle/cameras/Cameras.h"
+#include "battle/hud/panels/BottomPanel.h"
 #include "battle/hud/panels/CrosshairPanel.h"
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
@@ -694,6 +695,55 @@ TEST(Play, ReloadThatWaitsForAWeaponGivesWayToLaterInput) {
     seat.Hold(Key::R, 0.1);
     seat.Play(4);
     EXPECT_EQ(rifle->MagazineAmount, rifle->MagazineMax) << "players can ask for a reload during a throw";
+}
+
+TEST(Play, AbilityAndBatteryKeysAlsoWorkWhileAWeaponIsBeingPutAway) {
+    for (const double delay : {0.02, 0.1, 0.3, 0.5}) { // since the request for the other weapon
+        SCOPED_TRACE(delay);
+        Seat seat;
+        seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+        seat.match.Container().Get<inventory::IActiveAbilitiesController>().SelectAbility(
+            seat.self, {inventory::AbilityId("Hunt"), 1});
+        auto& character = seat.Of<players::Character>(seat.self);
+        auto& item = seat.Of<weapons::Consumable>(seat.self);
+        character.AbilityCharge = 100;
+        item.ConsumableId = inventory::ItemsConst::Battery;
+        item.CurrentUsesCount = item.Quantity = 2;
+        seat.Play(1);
+        seat.Hold(Key::Digit2, delay);
+        seat.Hold(Key::Q, 0.05);
+        seat.Play(1);
+        EXPECT_EQ(seat.Of<inventory::ActiveAbility>(seat.self).State, inventory::EAbilityState::Active);
+        character.CurrentModel.ArmorMaximum = 50;
+        seat.Hold(Key::Digit1, delay);
+        seat.Hold(Key::G, 0.05);
+        seat.Play(0.05);
+        seat.Hold(Key::G, 0.05);
+        seat.Play(5);
+        EXPECT_EQ(item.UsedCount, 1) << "the second press neither cancels the first nor uses another battery";
+    }
+}
+
+TEST(Play, HudOnlyShowsWeaponsThatThePlayerHoldsOrIsAboutToDraw) {
+    Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    seat.Play(5); // until the player can be hurt
+    const auto& panel = *seat.host.Tree().Find("Canvas")->FindInChildren<battle::BottomPanelView>();
+    const auto* rifle = panel.weapon.sprite.icon;
+    const std::string rounds = panel.magazine.text.Get();
+    seat.Die(seat.match.Players().back());
+    seat.Play(12, [&] {
+        EXPECT_EQ(panel.weapon.sprite.icon, rifle) << "the rifle is drawn after the respawn";
+        EXPECT_EQ(panel.magazine.text.Get(), rounds);
+    });
+    const auto pistol = seat.match.Container().Get<weapons::IPlayerWeaponHelper>().GetWeapon(
+        seat.self, weapons::EWeaponRequest::Other, false);
+    seat.input.SetKey(Key::Digit3, true); // drops the rifle
+    seat.Play(2, [&] {
+        EXPECT_EQ(panel.magazine.text.Get(),
+                  panel.weapon.sprite.icon == rifle ? rounds : std::to_string(pistol->MagazineAmount));
+    });
+    EXPECT_NE(panel.weapon.sprite.icon, rifle);
 }
 
 TEST(Play, MeleeIsOnlySuggestedWhileItsKeyWorks) {

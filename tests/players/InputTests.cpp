@@ -51,6 +51,7 @@ struct Controllers final : weapons::IFireModeController,
     bool IsWeaponSelectionState(EntityId) const override { return false; }
     bool IsOutOfAmmoState(EntityId) const override { return false; }
     void UseConsumable(EntityId) override { calls += "consume "; }
+    bool AreHandsReady(EntityId) const override { return true; }
     void UseConsumable_Network(EntityId, bool) override {}
     void SelectAbility(EntityId, const inventory::AbilityId& id) override { calls += id.ToText() + " "; }
     void ActivateAbility(EntityId) override { calls += "start "; }

@@ -17,15 +17,13 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
       _gameOver(gameOver),
       _helper(helper),
       _pause(pause) {
-    // Jump, Aim and Reload aren't listed, because HeldControls sends them at the right moment.
+    // The other requests aren't listed, because HeldControls sends them at the right moment.
     const std::pair<core::Event<>&, EInputCommand> events[] = {
         {KineticAbilityActivate, EInputCommand::KineticAbilityActivate},
         {KineticAbilityDeactivate, EInputCommand::KineticAbilityDeactivate},
         {Attack, EInputCommand::FirePress},
         {QuickAttack, EInputCommand::QuickAttack},
-        {ChangeWeapon, EInputCommand::ChangeWeapon},
-        {UseActiveAbility, EInputCommand::UseActiveAbility},
-        {UseConsumable, EInputCommand::UseConsumable}};
+        {ChangeWeapon, EInputCommand::ChangeWeapon}};
     for (const auto& [event, command] : events) {
         event.Subscribe(_subscriptions, [this, sent = command] { Send(sent); });
     }

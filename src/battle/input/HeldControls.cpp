@@ -8,12 +8,15 @@ using players::EInputCommand;
 HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
                            const inventory::IKineticAbilitiesController& abilities,
                            const weapons::IWeaponDatabase& weapons, const weapons::IPlayerArmsHelper& arms,
+                           const weapons::IArmsContextDatabase& hands, const players::IPlayerInputHandler& inputs,
                            const game::INetworkHelper& network)
     : _controls(controls),
       _localPlayer(localPlayer),
       _abilities(abilities),
       _weapons(weapons),
       _arms(arms),
+      _hands(hands),
+      _inputs(inputs),
       _network(network) {
     _controls.Jump.Subscribe(_subscriptions, [this] {
         constexpr float BufferSeconds = 0.15f;
@@ -26,6 +29,14 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
             Reload(0);
         }
     });
+    const auto use = [this](EInputCommand item) {
+        if (_controls.Active()) {
+            _item = item;
+            UseItem();
+        }
+    };
+    _controls.UseActiveAbility.Subscribe(_subscriptions, [use] { use(EInputCommand::UseActiveAbility); });
+    _controls.UseConsumable.Subscribe(_subscriptions, [use] { use(EInputCommand::UseConsumable); });
     // Requests that still wait were meant for the weapon that the player now puts away again.
     _controls.ChangeWeapon.Subscribe(_subscriptions, [this] { _aimBufferSeconds = _reloadBufferSeconds = 0; });
     // Players who pull the trigger after asking for a reload want to shoot instead.
@@ -42,12 +53,14 @@ void HeldControls::EarlyUpdate(float deltaTime) {
     const players::CharacterContext* context = _controls.Active();
     if (!context) {
         _jumpBufferSeconds = _reloadBufferSeconds = _aimBufferSeconds = 0;
+        _item = EInputCommand::None;
         return;
     }
     _aimRequest.SecondsToRetry -= deltaTime;
     _moveRequest.SecondsToRetry -= deltaTime;
     Aim(deltaTime);
     Reload(deltaTime);
+    UseItem();
     SprintAndFly(context->CurrentState, deltaTime);
     // Last, so that a jump replaces the other commands of this frame, and not the other way round.
     Jump(*context, deltaTime);
@@ -94,6 +107,17 @@ void HeldControls::Reload(float deltaTime) {
         _reloadBufferSeconds = 0;
     }
     _reloadBufferSeconds -= deltaTime;
+}
+
+void HeldControls::UseItem() {
+    if (_item == EInputCommand::None) {
+        return;
+    }
+    const core::EntityId self = _localPlayer.EntityId();
+    const bool isChangingWeapon = _arms.IsWeaponSelectionState(self) && !_hands.Get(self)->IsUsing();
+    if (!isChangingWeapon || _inputs.IsReadyFor(self, _item)) {
+        _controls.Send(std::exchange(_item, EInputCommand::None));
+    }
 }
 
 void HeldControls::SprintAndFly(ECharacterState state, float deltaTime) {

@@ -8,12 +8,13 @@
 
 namespace battle {
 
-/// Sends commands for held buttons, aiming, jumps and reloads as soon as they can take effect.
+/// Sends commands for held buttons, aiming, jumps, reloads, abilities and consumables as soon as they can take effect.
 class HeldControls final : public core::Implements<core::IEarlyUpdatable, core::IDisposable> {
 public:
     HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
                  const inventory::IKineticAbilitiesController& abilities, const weapons::IWeaponDatabase& weapons,
-                 const weapons::IPlayerArmsHelper& arms, const game::INetworkHelper& network);
+                 const weapons::IPlayerArmsHelper& arms, const weapons::IArmsContextDatabase& hands,
+                 const players::IPlayerInputHandler& inputs, const game::INetworkHelper& network);
 
     void EarlyUpdate(float deltaTime) override;
     void Dispose() override { _subscriptions.End(); }
@@ -29,6 +30,7 @@ private:
     bool ShouldRequest(PendingRequest& request, int32_t value) const;
     void Aim(float deltaTime);
     void Reload(float deltaTime);
+    void UseItem();
     void SprintAndFly(players::ECharacterState state, float deltaTime);
     void Jump(const players::CharacterContext& context, float deltaTime);
     /// Selects the jetpack or sprinting. Players can only use one at a time, but have keys for both.
@@ -39,6 +41,8 @@ private:
     const inventory::IKineticAbilitiesController& _abilities;
     const weapons::IWeaponDatabase& _weapons;
     const weapons::IPlayerArmsHelper& _arms;
+    const weapons::IArmsContextDatabase& _hands;
+    const players::IPlayerInputHandler& _inputs;
     const game::INetworkHelper& _network;
     PendingRequest _aimRequest;
     PendingRequest _moveRequest;     // to sprint, to fly, or to stop
@@ -47,6 +51,7 @@ private:
     std::optional<bool> _wantsAim;  // requested by a held button; nullopt if presses toggle aiming
     float _aimBufferSeconds = 0;    // time left for a press that toggles aiming to wait until a weapon is in hand
     float _reloadBufferSeconds = 0; // the same for a reload
+    players::EInputCommand _item{}; // the ability or consumable to use once the previous weapon has been put away
     float _jumpBufferSeconds = 0;   // time left in the air for a jump to wait until the player is on the ground
     float _flyBufferSeconds = 0;    // time left for a flight to start; each flight needs a new press
     core::Lifetime _subscriptions;

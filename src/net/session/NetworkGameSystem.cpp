@@ -121,12 +121,22 @@ void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     constexpr int32_t FramesUntilDeath = 2;
     if (_self.MayBeOutdated(record) || (IsEnd(record) && _framesSinceEnd++ < FramesUntilDeath)) {
         _delayedRecords.push_back(record);
-    } else if (!_self.IsAlreadyApplied(record)) {
+    } else if (!_self.IsAlreadyApplied(record) && !IsMissedAttack(record)) {
         _records.Apply(record);
         if (std::holds_alternative<WeaponDtoS2C>(record) && _localPlayer.IsLocal(core::EntityId(PlayerOf(record)))) {
             _attacks.OnMagazineApplied();
         }
     }
+}
+
+// After an interruption, all of these attacks arrive at once. They would be heard together, and their bullets would fly
+// where the attackers aim by now.
+bool NetworkGameSystem::IsMissedAttack(const EntityRecord& record) const {
+    constexpr double MaxLateness = 0.5; // seconds; more than a message needs if it is lost once
+    const auto* command = std::get_if<CommandDtoS2C>(&record);
+    return _poses && command && command->Command && command->Command->AttackData &&
+           !_localPlayer.IsLocal(core::EntityId(command->Command->PlayerId)) &&
+           _poses->ExpectedMoment() - command->Command->Timestamp * 0.001 > MaxLateness;
 }
 
 void NetworkGameSystem::OnPlayerEntered(const players::PlayerInfo& player) {

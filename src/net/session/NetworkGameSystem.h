@@ -56,6 +56,8 @@ private:
     void OnFirstState(const ApplyFirstStateDtoS2C& message);
     void OnWorldState(const WorldState& state);
     void OnRecord(const EntityRecord& record);
+    /// Whether the record reports another player's attack that was held up by an interrupted connection.
+    bool IsMissedAttack(const EntityRecord& record) const;
     void OnCommand(core::EntityId playerId, const players::UnprocessedPlayerInputRudp& command);
     void OnPlayerEntered(const players::PlayerInfo& player);
     void RequestFullState(core::EntityId player);

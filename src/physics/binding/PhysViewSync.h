@@ -74,6 +74,7 @@ public:
     void AddSample(const PhysTransform& body, const PoseSample& pose) override;
     std::optional<PoseSample> DisplayedPose(const PhysTransform& body) const override;
     double DisplayedMoment() const override { return _replica.DisplayedMoment(); }
+    double ExpectedMoment() const override { return _replica.Moment(); }
     void Update(float deltaTime) override;
     void ForceSync() override { Update(0); }
     void Dispose() override;

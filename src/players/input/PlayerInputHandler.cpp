@@ -140,6 +140,8 @@ bool PlayerInputHandler::IsReadyFor(core::EntityId playerId, EInputCommand comma
         return !_arms.IsWeaponSelectionState(playerId);
     case EInputCommand::UseActiveAbility:
         return _activeAbilities.CanUseAbility(playerId);
+    case EInputCommand::UseConsumable:
+        return _consumables.AreHandsReady(playerId);
     default:
         return true;
     }

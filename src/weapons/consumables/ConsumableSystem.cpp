@@ -19,12 +19,10 @@ ConsumableSystem::ConsumableSystem(core::EntitiesContext& entities, const invent
 void ConsumableSystem::UseConsumable(core::EntityId playerId) {
     auto* consumable = _entities.TryGet<Consumable>(playerId);
     ArmsContext& arms = *_entities.Get<ArmsContext>(playerId);
-    const EArmsState hands = arms.CurrentState;
-    if (!consumable || !arms.IsActive() || hands == EArmsState::EmptyHands || hands == EArmsState::Sheathing ||
-        hands == EArmsState::Ability) {
+    if (!consumable || !arms.IsActive() || !AreHandsReady(playerId)) {
         return;
     }
-    if (hands == EArmsState::UseConsumable && consumable->UseState != Cooldown &&
+    if (arms.CurrentState == EArmsState::UseConsumable && consumable->UseState != Cooldown &&
         _items.Get(consumable->ConsumableId).Cancelable) {
         constexpr float SecondsToPutAway = 0.2f;
         arms.Pause = SecondsToPutAway;
@@ -33,6 +31,11 @@ void ConsumableSystem::UseConsumable(core::EntityId playerId) {
                (consumable->CanUse() && IsUseful(*consumable, players::GetCharacter(_entities, playerId)))) {
         consumable->UseState = Use;
     }
+}
+
+bool ConsumableSystem::AreHandsReady(core::EntityId playerId) const {
+    const EArmsState hands = _entities.Get<ArmsContext>(playerId)->CurrentState;
+    return hands != EArmsState::EmptyHands && hands != EArmsState::Sheathing && hands != EArmsState::Ability;
 }
 
 void ConsumableSystem::UseConsumable_Network(core::EntityId playerId, bool isInUse) {

@@ -20,6 +20,7 @@ public:
                      const ArmsSettings& arms);
 
     void UseConsumable(core::EntityId playerId) override;
+    bool AreHandsReady(core::EntityId playerId) const override;
     void UseConsumable_Network(core::EntityId playerId, bool isInUse) override;
     void Update(float deltaTime) override;
     /// Cancels any use in progress, and restores the number of uses for the next life.

@@ -264,6 +264,46 @@ TEST(Wire, ShotsCountAfterAShortInterruption) {
     EXPECT_EQ(there.all.size(), 1u);
 }
 
+TEST(Wire, ShotsMissedDuringAnInterruptionAreNotHeardAllAtOnce) {
+    constexpr int Seconds = 5;
+    ConnectedGame match({.loss = 0.02, .delaySeconds = 0.075}, true, 1.003 / 60);
+    match.Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    bool areShooting = true;
+    match.onStep = [&] {
+        for (const core::EntityId player : match.Server().Players()) {
+            const auto& gun = match.There<weapons::Weapon>(player).WeaponInstance;
+            if (areShooting && gun && player != match.self) {
+                gun->MagazineAmount = gun->MagazineMax;
+                match.Server().Get<players::IPlayerInputHandler>().SetInputCommand(player, EInputCommand::Attack);
+            }
+        }
+    };
+    core::Lifetime subscriptions;
+    const auto count = [&](core::Container& container, int& shots) {
+        container.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+            subscriptions, [&shots](const auto&) { ++shots; });
+    };
+    int fired = 0;
+    int heard = 0;
+    count(match.Server().Container(), fired);
+    count(match.Client(), heard);
+    match.Play(Seconds);
+    areShooting = false;
+    match.Play(1);
+    EXPECT_EQ(heard, fired) << "lost messages are sent again";
+    const int shotsPerSecond = fired / Seconds;
+    EXPECT_GT(shotsPerSecond, 10);
+
+    areShooting = true;
+    int most = 0; // in one frame
+    match.onFrame = [&, last = heard]() mutable { most = std::max(most, heard - std::exchange(last, heard)); };
+    match.players.front()->link.Unplug();
+    match.Play(2);
+    match.players.front()->link.PlugIn();
+    match.Play(2);
+    EXPECT_LE(most, shotsPerSecond * 0.6);
+}
+
 TEST(Wire, CommandsArriveRightAfterAShortInterruption) {
     constexpr double Seconds = 0.08;
     constexpr double MaxSeconds = 0.17; // from the end of the interruption; less than a round trip

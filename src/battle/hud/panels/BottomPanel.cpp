@@ -152,10 +152,22 @@ void BottomPanelPresenter::Update(float) {
     }
 }
 
-void BottomPanelPresenter::CheckWeapon() {
+std::shared_ptr<const inventory::WeaponInstance> BottomPanelPresenter::ShownWeapon() const {
+    using enum weapons::EWeaponRequest;
     const core::EntityId self = _localPlayer.EntityId();
-    const auto weapon =
-        view && !self.IsNull() ? _weapons.GetWeapon(self, weapons::EWeaponRequest::Current, false) : nullptr;
+    const auto* hands = self.IsNull() ? nullptr : _entities.TryGet<weapons::Weapon>(self);
+    if (!hands) {
+        return nullptr;
+    }
+    const auto& held = hands->WeaponInstance;
+    const bool isChosen = held && held->TargetInstanceId == hands->NextWeaponId; // even if it has just been dropped
+    return isChosen || (held && held == _weapons.GetWeapon(self, Current, false))
+               ? held
+               : _weapons.GetWeapon(self, Current, true);
+}
+
+void BottomPanelPresenter::CheckWeapon() {
+    const auto weapon = ShownWeapon();
     if (!view || (weapon && weapon->InQuickAttack())) {
         return;
     }
@@ -164,15 +176,14 @@ void BottomPanelPresenter::CheckWeapon() {
         _currentAmmo = _totalAmmo = 0;
         return;
     }
-    view->SetActiveBullets(!_weapons.IsMeleeWeaponEquipped(self));
+    view->SetActiveBullets(weapon->Type != inventory::EWeaponType::Melee);
     if (const shell::WeaponInfo* info = _infos.Get(weapon->ItemId)) {
         view->weapon.sprite = _icons.Get(info->Icons.OutlinedIcon).Sprite;
     }
 }
 
 void BottomPanelPresenter::CheckAmmo() {
-    const auto* held = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
-    const inventory::WeaponInstance* weapon = held ? held->WeaponInstance.get() : nullptr;
+    const auto weapon = ShownWeapon();
     if (weapon && weapon->InQuickAttack()) {
         return;
     }

@@ -113,6 +113,8 @@ public:
 
 private:
     void ChangeWeapon();
+    /// Returns the weapon in hand, or the chosen one if the hands are empty or still hold one from the previous life.
+    std::shared_ptr<const inventory::WeaponInstance> ShownWeapon() const;
     void CheckWeapon();
     void CheckAmmo();
     void CheckBulletsColor();
