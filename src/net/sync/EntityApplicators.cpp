@@ -267,12 +267,13 @@ void MatchStateApplicator::Update(float) {
 void MatchStateApplicator::SetTimer(float seconds) {
     // If the clocks of two devices next to each other differed by more than this, players would notice.
     constexpr float AllowedSeconds = 0.1f;
+    const bool isRight = std::abs(_timer.CurrentTime() - seconds) <= AllowedSeconds;
     if (seconds < 0 && _timer.IntegerTime() >= 0) {
         _timer.Reset();
-    } else if (seconds >= 0 && std::abs(_timer.CurrentTime() - seconds) > AllowedSeconds) {
+    } else if (seconds >= 0 && !isRight) {
         _timer.SetTime(seconds);
     }
-    if (seconds == _receivedSeconds && std::abs(_timer.CurrentTime() - seconds) <= AllowedSeconds) {
+    if (seconds == _receivedSeconds && isRight) {
         return; // the last record again, because a full state was sent at the same moment
     }
     // The server's timer is running if it has counted down since the last record. Only then does this one run.

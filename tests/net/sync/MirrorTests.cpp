@@ -308,19 +308,25 @@ TEST(Mirror, NamesTheWeaponOfEachDeathWhateverTheKillerHolds) {
     EXPECT_EQ(copy.deaths, original.deaths);
 }
 
-TEST(Mirror, KeepsTheClockRunningWhenTheSameTimeArrivesTwice) {
+TEST(Mirror, KeepsTheClockRunningUnlessTheSameTimeArrivesLater) {
     Mirror mirror(game::EGameMode::Deathmatch);
     mirror.Frames(120);
     const WorldState state = mirror.original.Get<IWorldStateWriter>().WriteFullState();
-    for (int i = 0; i < 2; ++i) {
-        mirror.copy.Get<IWorldStateApplicator>().ApplyFirstState(state);
-    }
     const float& secondsLeft = mirror.copy.Get<match::MatchStatus>().SecondsLeft;
-    const float before = secondsLeft;
-    for (int frame = 0; frame < 30; ++frame) {
-        mirror.copy.Frame();
-    }
-    EXPECT_NEAR(secondsLeft, before - 0.5f, 0.05f);
+    const auto apply = [&] { mirror.copy.Get<IWorldStateApplicator>().ApplyFirstState(state); };
+    const auto wait = [&] {
+        for (int frame = 0; frame < 30; ++frame) {
+            mirror.copy.Frame();
+        }
+    };
+    apply();
+    apply();
+    const float time = secondsLeft;
+    wait();
+    EXPECT_NEAR(secondsLeft, time - 0.5f, 0.05f);
+    apply();
+    wait();
+    EXPECT_NEAR(secondsLeft, time, 0.05f) << "the same time half a second later means that the clock has been stopped";
 }
 
 TEST(Mirror, DrawsWeaponsThatPlayersHaveKeptRightAfterARespawn) {
