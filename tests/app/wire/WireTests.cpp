@@ -1,5 +1,6 @@
 #include "app/wire/ConnectedGame.h"
 #include "battle/cameras/Cameras.h"
+#include "battle/hud/panels/BottomPanel.h"
 #include "battle/players/BodyView.h"
 #include "bots/AiController.h"
 #include "core/math/Angles.h"
@@ -402,6 +403,41 @@ TEST(Wire, PlayersSeeTheirOwnActionsWithinAFewFrames) {
                 EXPECT_LE(shot, 2);
             }
         }
+    }
+}
+
+TEST(Wire, PlayersSeeTheirAmmunitionFallWithEachShot) {
+    ConnectedGame match({.delaySeconds = 0.075}, true, 1.003 / 60);
+    match.Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    platform::Input& keys = match.game.Host().Input();
+    keys.CaptureMouse(true);
+    match.Play(1);
+    const auto& panel = *match.game.Host().Tree().Find("Canvas")->FindInChildren<battle::BottomPanelView>();
+    const auto& hands = match.Here<weapons::Weapon>(match.self);
+    int fired = 0;
+    core::Lifetime subscription;
+    match.Client().Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+        subscription, [&](const weapons::WeaponAttackSignal&) { ++fired; });
+    for (const platform::Key other : {platform::Key::Digit2, platform::Key::Digit1}) {
+        const auto gun = hands.WeaponInstance;
+        const int32_t full = gun->MagazineAmount;
+        fired = 0;
+        match.onFrame = [&, firedBefore = 0]() mutable {
+            if (hands.WeaponInstance == gun) {
+                const int32_t shown = std::stoi(panel.magazine.text.Get());
+                EXPECT_LE(shown, full - firedBefore);
+                EXPECT_GE(shown, full - fired);
+            }
+            firedBefore = fired;
+        };
+        keys.SetKey(platform::Key::MouseLeft, true);
+        match.Play(0.3);
+        keys.SetKey(platform::Key::MouseLeft, false);
+        keys.SetKey(other, true); // the server hasn't reported the last shot yet
+        match.Play(1);
+        keys.SetKey(other, false);
+        EXPECT_GT(fired, 1);
+        EXPECT_NE(hands.WeaponInstance, gun);
     }
 }
 

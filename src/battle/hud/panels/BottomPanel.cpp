@@ -184,10 +184,15 @@ void BottomPanelPresenter::CheckWeapon() {
 
 void BottomPanelPresenter::CheckAmmo() {
     const auto weapon = ShownWeapon();
-    if (weapon && weapon->InQuickAttack()) {
+    const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
+    const bool isHeld = weapon && weapon == hands->WeaponInstance;
+    // Online, the server doesn't report the magazine of a weapon that is being put away.
+    const bool isPutAway = isHeld && weapon->TargetInstanceId != hands->NextWeaponId;
+    if (isPutAway || (weapon && weapon->InQuickAttack())) {
         return;
     }
-    const int32_t magazine = weapon ? weapon->MagazineAmount : 0;
+    const int32_t fired = isHeld ? hands->UnreportedAttacks : 0; // rounds that are still in the magazine
+    const int32_t magazine = weapon ? std::max(weapon->MagazineAmount - fired, 0) : 0;
     const int32_t storage = weapon ? weapon->MagazineStorage : 0;
     if (std::exchange(_currentAmmo, magazine) != magazine || std::exchange(_totalAmmo, storage) != storage) {
         _totalAmmo = storage;
