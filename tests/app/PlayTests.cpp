@@ -746,6 +746,28 @@ TEST(Play, HudOnlyShowsWeaponsThatThePlayerHoldsOrIsAboutToDraw) {
     EXPECT_NE(panel.weapon.sprite.icon, rifle);
 }
 
+TEST(Play, MeleeKeyAlsoWorksDuringAWeaponChange) {
+    for (const double delay : {0.02, 0.1, 0.3, 0.5}) { // since the request for the other weapon
+        for (const bool shoots : {false, true}) {
+            SCOPED_TRACE(core::Format("{0} {1}", delay, shoots));
+            Seat seat;
+            seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+            int attacks = 0;
+            core::Lifetime lifetime;
+            seat.match.Container().Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+                lifetime, [&](const weapons::WeaponAttackSignal& signal) { attacks += signal.IsMeleeAttack; });
+            seat.Play(1);
+            seat.Hold(Key::Digit2, delay);
+            seat.Hold(Key::C, 0.05);
+            if (shoots) {
+                seat.Hold(Key::MouseLeft, 0.05);
+            }
+            seat.Play(1.5);
+            EXPECT_EQ(attacks, shoots ? 0 : 1);
+        }
+    }
+}
+
 TEST(Play, MeleeIsOnlySuggestedWhileItsKeyWorks) {
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);

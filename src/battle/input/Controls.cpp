@@ -22,7 +22,6 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
         {KineticAbilityActivate, EInputCommand::KineticAbilityActivate},
         {KineticAbilityDeactivate, EInputCommand::KineticAbilityDeactivate},
         {Attack, EInputCommand::FirePress},
-        {QuickAttack, EInputCommand::QuickAttack},
         {ChangeWeapon, EInputCommand::ChangeWeapon}};
     for (const auto& [event, command] : events) {
         event.Subscribe(_subscriptions, [this, sent = command] { Send(sent); });

@@ -37,10 +37,16 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
     };
     _controls.UseActiveAbility.Subscribe(_subscriptions, [use] { use(EInputCommand::UseActiveAbility); });
     _controls.UseConsumable.Subscribe(_subscriptions, [use] { use(EInputCommand::UseConsumable); });
+    _controls.QuickAttack.Subscribe(_subscriptions, [use] { use(EInputCommand::QuickAttack); });
     // Requests that still wait were meant for the weapon that the player now puts away again.
     _controls.ChangeWeapon.Subscribe(_subscriptions, [this] { _aimBufferSeconds = _reloadBufferSeconds = 0; });
-    // Players who pull the trigger after asking for a reload want to shoot instead.
-    _controls.Attack.Subscribe(_subscriptions, [this] { _reloadBufferSeconds = 0; });
+    // Players who pull the trigger after asking for a reload or a melee attack want to shoot instead.
+    _controls.Attack.Subscribe(_subscriptions, [this] {
+        _reloadBufferSeconds = 0;
+        if (_item == EInputCommand::QuickAttack) {
+            _item = EInputCommand::None;
+        }
+    });
     _controls.Aim.Subscribe(_subscriptions, [this] {
         if (!_isAimHeld) {
             _wantsAim.reset();

@@ -8,7 +8,8 @@
 
 namespace battle {
 
-/// Sends commands for held buttons, aiming, jumps, reloads, abilities and consumables as soon as they can take effect.
+/// Sends commands for held buttons, aiming, jumps, reloads, melee attacks, abilities and consumables as soon as they
+/// can take effect.
 class HeldControls final : public core::Implements<core::IEarlyUpdatable, core::IDisposable> {
 public:
     HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
@@ -51,7 +52,7 @@ private:
     std::optional<bool> _wantsAim;  // requested by a held button; nullopt if presses toggle aiming
     float _aimBufferSeconds = 0;    // time left for a press that toggles aiming to wait until a weapon is in hand
     float _reloadBufferSeconds = 0; // the same for a reload
-    players::EInputCommand _item{}; // the ability or consumable to use once the previous weapon has been put away
+    players::EInputCommand _item{}; // the ability, consumable or melee attack that waits for a weapon change
     float _jumpBufferSeconds = 0;   // time left in the air for a jump to wait until the player is on the ground
     float _flyBufferSeconds = 0;    // time left for a flight to start; each flight needs a new press
     core::Lifetime _subscriptions;
