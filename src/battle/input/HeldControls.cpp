@@ -29,22 +29,22 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
             Reload(0);
         }
     });
-    const auto use = [this](EInputCommand item) {
+    const auto send = [this](EInputCommand command) {
         if (_controls.Active()) {
-            _item = item;
-            UseItem();
+            _waiting = command;
+            SendWaiting();
         }
     };
-    _controls.UseActiveAbility.Subscribe(_subscriptions, [use] { use(EInputCommand::UseActiveAbility); });
-    _controls.UseConsumable.Subscribe(_subscriptions, [use] { use(EInputCommand::UseConsumable); });
-    _controls.QuickAttack.Subscribe(_subscriptions, [use] { use(EInputCommand::QuickAttack); });
+    _controls.UseActiveAbility.Subscribe(_subscriptions, [send] { send(EInputCommand::UseActiveAbility); });
+    _controls.UseConsumable.Subscribe(_subscriptions, [send] { send(EInputCommand::UseConsumable); });
+    _controls.QuickAttack.Subscribe(_subscriptions, [send] { send(EInputCommand::QuickAttack); });
     // Requests that still wait were meant for the weapon that the player now puts away again.
     _controls.ChangeWeapon.Subscribe(_subscriptions, [this] { _aimBufferSeconds = _reloadBufferSeconds = 0; });
     // Players who pull the trigger after asking for a reload or a melee attack want to shoot instead.
     _controls.Attack.Subscribe(_subscriptions, [this] {
         _reloadBufferSeconds = 0;
-        if (_item == EInputCommand::QuickAttack) {
-            _item = EInputCommand::None;
+        if (_waiting == EInputCommand::QuickAttack) {
+            _waiting = EInputCommand::None;
         }
     });
     _controls.Aim.Subscribe(_subscriptions, [this] {
@@ -59,14 +59,14 @@ void HeldControls::EarlyUpdate(float deltaTime) {
     const players::CharacterContext* context = _controls.Active();
     if (!context) {
         _jumpBufferSeconds = _reloadBufferSeconds = _aimBufferSeconds = 0;
-        _item = EInputCommand::None;
+        _waiting = EInputCommand::None;
         return;
     }
     _aimRequest.SecondsToRetry -= deltaTime;
     _moveRequest.SecondsToRetry -= deltaTime;
     Aim(deltaTime);
     Reload(deltaTime);
-    UseItem();
+    SendWaiting();
     SprintAndFly(context->CurrentState, deltaTime);
     // Last, so that a jump replaces the other commands of this frame, and not the other way round.
     Jump(*context, deltaTime);
@@ -115,14 +115,14 @@ void HeldControls::Reload(float deltaTime) {
     _reloadBufferSeconds -= deltaTime;
 }
 
-void HeldControls::UseItem() {
-    if (_item == EInputCommand::None) {
+void HeldControls::SendWaiting() {
+    if (_waiting == EInputCommand::None) {
         return;
     }
     const core::EntityId self = _localPlayer.EntityId();
     const bool isChangingWeapon = _arms.IsWeaponSelectionState(self) && !_hands.Get(self)->IsUsing();
-    if (!isChangingWeapon || _inputs.IsReadyFor(self, _item)) {
-        _controls.Send(std::exchange(_item, EInputCommand::None));
+    if (!isChangingWeapon || _inputs.IsReadyFor(self, _waiting)) {
+        _controls.Send(std::exchange(_waiting, EInputCommand::None));
     }
 }
 
