@@ -1,5 +1,7 @@
 #include "net/session/NetworkGameSystem.h"
 
+#include "players/auras/CharacterAuras.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -15,7 +17,7 @@ NetworkGameSystem::NetworkGameSystem(IGameNetworkService& server, IWorldStateApp
                                      PredictedPlayer& self, PredictedAttacks& attacks, IRoundtripTimeProvider& lag,
                                      const core::ITimeStampProvider& clock, const game::NetworkSettings& settings,
                                      const match::IGameplayFsm& match, const IMatchVisibility* visibility,
-                                     const core::EntitiesContext& entities, const physics::IReplicatedPoses* poses)
+                                     core::EntitiesContext& entities, const physics::IReplicatedPoses* poses)
     : _server(server),
       _fullStates(fullStates),
       _states(states),
@@ -71,12 +73,27 @@ void NetworkGameSystem::OnFirstState(const ApplyFirstStateDtoS2C& message) {
     }
     _newestTime = state.Timestamp;
     _isApplyingFirstState = true;
-    _fullStates.ApplyFirstState(_self.WithoutOwnMotion(state, std::exchange(_hasWorld, true)));
+    const bool wasConnected = std::exchange(_hasWorld, true);
+    _fullStates.ApplyFirstState(_self.WithoutOwnMotion(state, wasConnected));
+    if (!wasConnected) {
+        EndOldSpawnProtection(state);
+    }
     _states.Begin(_self.WithoutOwnMotion(state));
     _attacks.OnMagazineApplied();
     _isApplyingFirstState = false;
     _isFirstStateReceived = true;
     _server.SendApplyFirstState(true);
+}
+
+void NetworkGameSystem::EndOldSpawnProtection(const WorldState& state) {
+    constexpr int32_t LongestProtection = 3000; // milliseconds
+    if (state.Timestamp > LongestProtection) {
+        for (players::Character& character : _entities.Values<players::Character>()) {
+            std::erase_if(character.Auras.Added, [](const std::shared_ptr<players::IAura>& aura) {
+                return dynamic_cast<const players::InvulnerabilityOnSpawnAura*>(aura.get());
+            });
+        }
+    }
 }
 
 void NetworkGameSystem::OnWorldState(const WorldState& state) {

@@ -37,7 +37,7 @@ public:
                       const InputWriter& input, PredictedPlayer& self, PredictedAttacks& attacks,
                       IRoundtripTimeProvider& lag, const core::ITimeStampProvider& clock,
                       const game::NetworkSettings& settings, const match::IGameplayFsm& match,
-                      const IMatchVisibility* visibility, const core::EntitiesContext& entities,
+                      const IMatchVisibility* visibility, core::EntitiesContext& entities,
                       const physics::IReplicatedPoses* poses);
 
     void Update(float deltaTime) override;
@@ -54,6 +54,9 @@ public:
 private:
     void OnConnectionChanged();
     void OnFirstState(const ApplyFirstStateDtoS2C& message);
+    /// If this device has joined a running match, ends the protection of all players. It has just spawned them, but on
+    /// the server, most of them spawned long ago.
+    void EndOldSpawnProtection(const WorldState& state);
     void OnWorldState(const WorldState& state);
     void OnRecord(const EntityRecord& record);
     /// Whether the record reports another player's attack that was held up by an interrupted connection.
@@ -83,7 +86,7 @@ private:
     const game::NetworkSettings& _settings;
     const match::IGameplayFsm& _match;
     const IMatchVisibility* _visibility; // null if the match is always visible
-    const core::EntitiesContext& _entities;
+    core::EntitiesContext& _entities;
     const physics::IReplicatedPoses* _poses; // null without a display
     bool _isVisible = true;
     bool _isSceneLoaded = false;

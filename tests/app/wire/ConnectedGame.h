@@ -39,18 +39,7 @@ public:
               _transport,
               {.id = RoomId, .match = {.GameMode = mode, .Scene = scene, .Duration = 10000}, .people = links.size()}) {
         for (const LinkFaults& faults : links) {
-            players.emplace_back(new OnlinePlayer{.link{_room.Port(), faults}, .frameSeconds = frameSeconds});
-        }
-        for (const auto& player : players) {
-            Until([&] {
-                core::Container* scene = player->Scene();
-                return scene && scene->Find<menu::MainWindowPresenter>() &&
-                       scene->Get<menu::MainWindowPresenter>().IsOpened();
-            });
-            core::Container& project = player->game.Containers()->GlobalContainer();
-            project.Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
-            prepare(project);
-            project.Get<net::NetworkGameCreator>().CreateNetworkGame("127.0.0.1", player->link.Port(), RoomId);
+            Join(faults, isPredicted, frameSeconds, prepare);
         }
         Until([&] {
             return _room.Match() && std::ranges::all_of(players, [](const auto& player) {
@@ -62,6 +51,28 @@ public:
         for (const auto& player : players) {
             player->self = player->Match().Get<players::ILocalPlayerProvider>().EntityId();
         }
+    }
+
+    /// Starts the game of another player, who joins the match. If it's already running, they replace a bot.
+    OnlinePlayer& Join(
+        const LinkFaults& faults, bool isPredicted, double frameSeconds,
+        const std::function<void(core::Container& project)>& prepare = [](auto&) {}) {
+        players.emplace_back(new OnlinePlayer{.link{_room.Port(), faults}, .frameSeconds = frameSeconds});
+        OnlinePlayer& player = *players.back();
+        player.nextFrame = player.lastFrame = Now();
+        Until([&] {
+            core::Container* scene = player.Scene();
+            return scene && scene->Find<menu::MainWindowPresenter>() &&
+                   scene->Get<menu::MainWindowPresenter>().IsOpened();
+        });
+        core::Container& project = player.game.Containers()->GlobalContainer();
+        project.Get<game::NetworkSettings>().LocalPlayerPrediction = isPredicted;
+        prepare(project);
+        if (_room.Match()) {
+            _room.TryToAdd();
+        }
+        project.Get<net::NetworkGameCreator>().CreateNetworkGame("127.0.0.1", player.link.Port(), RoomId);
+        return player;
     }
 
     server::OnlineMatch& Server() { return *_room.Match(); }

@@ -7,6 +7,8 @@
 #include "core/random/Random.h"
 #include "match/HitTracker.h"
 #include "match/MatchStatus.h"
+#include "players/auras/IAuraApplicator.h"
+#include "players/auras/PerkAuras.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/Aiming.h"
 #include "weapons/Arms.h"
@@ -467,6 +469,28 @@ TEST(Wire, PlayersSprintAfterALostConnectionEvenIfTheyFlewBefore) {
     ASSERT_TRUE(match.Until([&] { return server.IsConnected(); }));
     match.Play(3);
     EXPECT_TRUE(causes(platform::Key::Shift, Sprint));
+}
+
+TEST(Wire, PlayersWhoJoinARunningMatchDoNotSeeTheOthersAsProtected) {
+    ConnectedGame match({.delaySeconds = 0.03}, true, 1.003 / 60);
+    match.Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    match.Play(4); // until nobody is protected any longer
+    OnlinePlayer& late = match.Join({.delaySeconds = 0.03}, true, 1.003 / 60);
+    size_t seen = 0;
+    late.onFrame = [&] {
+        core::Container* scene = late.Scene();
+        if (auto* entities = scene ? scene->Find<core::EntitiesContext>() : nullptr) {
+            seen = 0;
+            for (const auto& [id, character] : entities->All<players::Character>()) {
+                ++seen;
+                // This perk still protects them here once more.
+                const bool hasPerk = scene->Get<players::IAuraApplicator>().HasAura<players::DurabilityAura>(id);
+                EXPECT_TRUE(hasPerk || !IsInvulnerable(character));
+            }
+        }
+    };
+    match.Play(4);
+    EXPECT_EQ(seen, match.Server().Players().size());
 }
 
 TEST(Wire, ClockCountsEverySecondTogetherWithTheServer) {
