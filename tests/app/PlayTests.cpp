@@ -362,6 +362,28 @@ TEST(Play, ShoulderCameraDoesNotJumpWhilePlayersLeaveDoorsAndCornersBehind) {
     }
 }
 
+TEST(Play, ShoulderCameraDoesNotSwingBehindTheHeadWhilePlayersTurnNextToObstacles) {
+    constexpr int Frames = 45;
+    constexpr float ToTheRight = 0.8f; // metres
+    struct Turn {
+        core::Vector3 eyes;
+        float startYaw;
+        float degrees;
+    };
+    Game game({.mode = game::EGameMode::Deathmatch, .map = "Depot"});
+    game.StartMatch();
+    for (const Turn& turn : {Turn{{-0.6f, 1.45f, 7.8f}, 0, 90}, Turn{{10.2f, 1.45f, 13.6f}, 250, -120}}) {
+        battle::CameraArm arm({ToTheRight, 0.65f, -3.4f}, game.Match().Get<physics::IPhysAPI>());
+        for (int frame = 0; frame < Frames; ++frame) {
+            const float yaw = turn.startYaw + turn.degrees * static_cast<float>(frame) / Frames;
+            platform::RigView view{turn.eyes, core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0})};
+            arm.Apply(view, 1 / 60.0f);
+            const core::Vector3 offset = quatRotate(view.rotation.inverse(), view.position - turn.eyes);
+            EXPECT_NEAR(offset.x(), ToTheRight, 0.01f) << turn.startYaw << ", in frame " << frame;
+        }
+    }
+}
+
 TEST(Play, BodyIsVisibleInTheFirstFrameAfterThirdPersonPlayersLowerTheirSights) {
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);

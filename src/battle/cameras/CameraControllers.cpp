@@ -124,11 +124,16 @@ void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
     const core::Vector3 top(0, _up.offset.y() + rise, 0);
     const float ceiling = FreeLength({eyes, core::Quaternion::getIdentity()}, top) - rise;
     Follow(_up, view, step, std::max(std::min(ceiling, FreeHeightBehind(view)), 0.0f));
-    // At walls and corners, there can be more room behind the head than behind the shoulder.
+    // At walls and corners, there can be more room behind the head than behind the shoulder. If the shoulder has
+    // enough, the camera stays there, so that it doesn't swing from side to side while players turn next to obstacles.
+    constexpr float Enough = 2.4f; // metres, including those to the shoulder
+    const auto roomBehind = [&](const platform::RigView& start) {
+        return std::min(FreeLength(start, _back.offset), Enough);
+    };
     Segment side{_side.offset};
     platform::RigView shoulder = view;
     Follow(side, shoulder, INFINITY);
-    const bool isSideWanted = side.length + FreeLength(shoulder, _back.offset) >= FreeLength(view, _back.offset);
+    const bool isSideWanted = side.length + roomBehind(shoulder) >= roomBehind(view);
     Follow(_side, view, step, isSideWanted ? INFINITY : 0);
     // Move closer if a corner would hide the player. The camera is next to that corner and not in it, so it needn't
     // jump.
