@@ -2,6 +2,7 @@
 #include "battle/announcements/AnnouncementService.h"
 #include "battle/cameras/Cameras.h"
 #include "battle/hud/panels/SettingsButton.h"
+#include "battle/players/BodyView.h"
 #include "battle/royale/Flow.h"
 #include "bots/AiComponent.h"
 #include "core/random/RandomProvider.h"
@@ -187,6 +188,22 @@ TEST(Royale, JumpingOutNeitherTurnsTheCameraUpwardsNorMovesItThroughTheFloor) {
         EXPECT_TRUE(aboveFloor > 1 || aboveFloor < -1.5f) << frame << " " << aboveFloor;
     }
     EXPECT_EQ(round.State(), EGameplayState::Airdrop);
+}
+
+TEST(Royale, FadesOtherJumpersWhoWouldHideTheView) {
+    Round round;
+    round.Jump();
+    ASSERT_EQ(round.Self().CurrentState, ECharacterState::Gliding);
+    const platform::SceneObject& camera = round.Get<battle::IMainCameraProvider>().Get().Object();
+    for (auto&& [id, view] : round.Get<battle::IBodyViewDatabase>().All()) {
+        if (id != round.Get<players::ILocalPlayerProvider>().EntityId()) {
+            const core::Vector3 chest(0, 1.2f, 0);
+            round.Players().Get(id)->Transform->SetPosition(camera.Position() - chest);
+            round.Frame();
+            EXPECT_LT(view.BodyObject->FindAllInChildren<platform::MeshView>().front()->opacity, 0.5f);
+            break;
+        }
+    }
 }
 
 TEST(Royale, OpensTheMenuByTouchBeforePlayersHaveLanded) {

@@ -1,5 +1,7 @@
 #include "battle/cameras/BodyFader.h"
 
+#include "players/movement/CharacterContext.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -43,10 +45,12 @@ void NearbyPlayerFader::LateUpdate(float) {
     _fader.Restore();
     const core::Vector3& eye = _camera.Get().Object().Position();
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    const auto* context = _entities.TryGet<players::CharacterContext>(_localPlayer.EntityId());
+    const bool isGliding = context && context->CurrentState == players::ECharacterState::Gliding;
     for (const auto& [id, view] : _entities.All<BodyView>()) {
         const auto* other = _entities.TryGet<players::Character>(id);
         const bool isEnemy = self && other && IsAlive(*self) && IsAlive(*other) && !IsFriend(*self, *other);
-        if (_localPlayer.IsLocal(id) || !view.BodyObject || isEnemy) {
+        if (_localPlayer.IsLocal(id) || !view.BodyObject || (isEnemy && !isGliding)) {
             continue;
         }
         const core::Vector3 offset = eye - view.BodyObject->Position();

@@ -28,7 +28,7 @@ private:
 };
 
 /// Fades players close to the camera, so that they don't hide what is behind them. While the local player is alive,
-/// living enemies stay solid.
+/// living enemies stay solid, except for other jumpers while the player glides.
 class NearbyPlayerFader final : public core::Implements<core::ILateUpdatable> {
 public:
     NearbyPlayerFader(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
