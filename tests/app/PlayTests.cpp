@@ -37,6 +37,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 namespace app {
 
 using platform::Key;
@@ -382,6 +384,29 @@ TEST(Play, ShoulderCameraDoesNotSwingBehindTheHeadWhilePlayersTurnNextToObstacle
             const core::Vector3 offset = quatRotate(view.rotation.inverse(), view.position - turn.eyes);
             EXPECT_NEAR(offset.x(), ToTheRight, 0.01f) << turn.startYaw << ", in frame " << frame;
         }
+    }
+}
+
+TEST(Play, ShoulderCameraHardlyMovesWhileAHandTremblesNextToACorner) {
+    constexpr float MaxWay = 5; // metres in two seconds
+    struct Stand {
+        core::Vector3 eyes;
+        float yaw;
+    };
+    Game game({.mode = game::EGameMode::Deathmatch, .map = "Depot"});
+    game.StartMatch();
+    for (const Stand& stand : {Stand{{-4.6f, 1.48f, -8.9f}, 94}, Stand{{1.7f, 1.48f, 14.3f}, 250}}) {
+        battle::CameraArm arm({0.8f, 0.65f, -3.4f}, game.Match().Get<physics::IPhysAPI>());
+        core::Vector3 last;
+        float way = 0;
+        for (int frame = 0; frame < 120; ++frame) {
+            const float yaw = stand.yaw + 0.5f * std::sin(static_cast<float>(frame) * 0.3f);
+            platform::RigView view{stand.eyes, core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0})};
+            arm.Apply(view, 1 / 60.0f);
+            way += frame > 0 ? view.position.distance(last) : 0;
+            last = view.position;
+        }
+        EXPECT_LT(way, MaxWay) << stand.yaw;
     }
 }
 

@@ -134,7 +134,8 @@ void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
     platform::RigView shoulder = view;
     Follow(side, shoulder, INFINITY);
     const bool isSideWanted = side.length + roomBehind(shoulder) >= roomBehind(view);
-    Follow(_side, view, step, isSideWanted ? INFINITY : 0);
+    // Return to the shoulder slowly, so that small movements next to a corner don't shake the camera.
+    Follow(_side, view, isSideWanted ? step / 3 : step, isSideWanted ? INFINITY : 0);
     // Move closer if a corner would hide the player. The camera is next to that corner and not in it, so it needn't
     // jump.
     Segment back{_back.offset};
