@@ -791,6 +791,20 @@ TEST(Play, HudOnlyShowsWeaponsThatThePlayerHoldsOrIsAboutToDraw) {
                   panel.weapon.sprite.icon == rifle ? rounds : std::to_string(pistol->MagazineAmount));
     });
     EXPECT_NE(panel.weapon.sprite.icon, rifle);
+    seat.input.SetKey(Key::Digit3, false);
+    seat.Play(0.1);
+    seat.Hold(Key::Digit3, 1); // drops the pistol
+    EXPECT_FALSE(panel.hands.Object().IsActive());
+    for (auto& loot : seat.match.Container().Get<core::EntitiesContext>().Values<inventory::WeaponLoot>()) {
+        loot.CurrentMagazine = loot.CurrentStorage = 0;
+    }
+    seat.input.SetKey(Key::W, true); // picks a weapon up, and later ammunition
+    seat.Play(2, [&] {
+        const auto& hands = seat.Of<weapons::Weapon>(seat.self);
+        const auto& gun = hands.WeaponInstance ? hands.WeaponInstance : hands.NextWeaponInstance;
+        EXPECT_EQ(panel.magazine.text.Get(), std::to_string(gun ? gun->MagazineAmount : 0));
+    });
+    EXPECT_TRUE(panel.hands.Object().IsActive());
 }
 
 TEST(Play, MeleeKeyAlsoWorksDuringAWeaponChange) {
@@ -812,6 +826,36 @@ TEST(Play, MeleeKeyAlsoWorksDuringAWeaponChange) {
             seat.Play(1.5);
             EXPECT_EQ(attacks, shoots ? 0 : 1);
         }
+    }
+}
+
+TEST(Play, AutomaticMeleeAttacksDoNotWaitForAWeaponChange) {
+    for (const bool usesBattery : {false, true}) {
+        Seat seat;
+        seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+        seat.match.Container().Get<shell::IGameSettingsProvider>().Data().ControlsSettings.KeysQuickMeleeAttackKind =
+            shell::EQuickMeleeAttackKind::Auto;
+        int attacks = 0;
+        core::Lifetime lifetime;
+        seat.match.Container().Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+            lifetime, [&](const weapons::WeaponAttackSignal&) { ++attacks; });
+        const core::EntityId enemy = seat.match.Players().back();
+        auto& item = seat.Of<weapons::Consumable>(seat.self);
+        item.ConsumableId = inventory::ItemsConst::Battery;
+        item.CurrentUsesCount = item.Quantity = 2;
+        seat.Place(seat.self, {22, 0, -35});
+        seat.Play(1);
+        seat.Of<players::Character>(seat.self).CurrentModel.ArmorMaximum = 50;
+        seat.Hold(Key::Digit2, 0.05);
+        if (usesBattery) {
+            seat.Hold(Key::G, 0.05);
+        }
+        seat.Place(enemy, {22, 0, -33.8f}, 180);
+        seat.Play(0.15);
+        seat.Place(enemy, {-20, 0, 20});
+        seat.Play(4);
+        EXPECT_EQ(attacks, 0) << "the enemy has gone before the weapon was drawn";
+        EXPECT_EQ(item.UsedCount, usesBattery);
     }
 }
 
