@@ -269,6 +269,17 @@ TEST(Play, KillersAreSeenFromBehindEvenIfTheyStandNextToAWall) {
     EXPECT_GT(seat.match.Camera().Forward().z(), 0.9f);
 }
 
+TEST(Play, PlayersSeeThemselvesAfterAMatchEvenIfTheyRunOnIntoAWall) {
+    Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    seat.Place(seat.self, BeforeWall - core::Vector3(6, 0, 0), 90);
+    seat.Play(0.5);
+    seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+    const auto& head = *seat.Of<battle::BodyView>(seat.self).BodyObject->FindInChildren("Head");
+    seat.Hold(Key::W, 2.3);
+    EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1);
+}
+
 TEST(Play, DeadPlayersSeeTheirBodyEvenIfTheyDieWithTheirBackToAWall) {
     Seat seat;
     seat.Play(2.5); // until spawn protection has ended

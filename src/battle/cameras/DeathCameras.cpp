@@ -9,6 +9,7 @@ namespace battle {
 
 // Angles around a dead body or the killer, in degrees; the first with enough room is used.
 static constexpr float DeathSides[] = {0, 35, -35, 90, -90, 150, -150};
+static constexpr float FacePitch = -6;               // degrees
 static constexpr float Near = 1.7f;                  // metres; at shorter distances, the body would fade
 static const core::Vector3 TowardsBody(0, -0.9f, 0); // from the eyes down to a dead body
 static constexpr core::Vector2 CentreBody{0, 0.3f};  // camera offset that keeps a dead body above the killer card
@@ -54,6 +55,7 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     if (signal.Player.EntityId != _localPlayerId) {
         return;
     }
+    _showsFace = false;
     AttachToOwnBody();
     _tpsCamera.SetAimPivot(TowardsBody);
     _tpsCamera.SetSideOffset(CentreBody);
@@ -99,23 +101,30 @@ std::optional<float> RespawnCameraController::FindSide(core::EntityId playerId, 
 }
 
 void RespawnCameraController::OnGameOver(const match::GameOverSignal&) {
-    constexpr float Pitch = -6;
     constexpr float Seconds = 1.4f;
-    constexpr float Sides[] = {155, -155, 120, -120, 90, -90, 60, -60, 0};
     if (DeathSecondsLeft() > 0) {
         return;
     }
     CancelTurn();
+    ShowFace(Seconds);
+}
+
+void RespawnCameraController::ShowFace(float seconds) {
+    constexpr float Sides[] = {155, -155, 120, -120, 90, -90, 60, -60, 0};
     const auto* self = _entities.TryGet<players::Character>(_localPlayerId);
-    const std::optional<float> side = self && IsAlive(*self) ? FindSide(_localPlayerId, Pitch, Sides) : std::nullopt;
-    if (side) {
+    const std::optional<float> side =
+        self && IsAlive(*self) ? FindSide(_localPlayerId, FacePitch, Sides) : std::nullopt;
+    if (side && !(_showsFace && *side == _side)) {
         _tpsCamera.SetSideOffset({});
         AttachToOwnBody();
-        _rotation.SetPitch(Pitch);
+        _rotation.SetPitch(FacePitch);
         const float frontYaw = std::copysign(Sides[0], *side);
         // Turns the player's face to the camera, even if a wall has forced the camera to another side.
         TurnBody(*side - frontYaw);
-        _rotation.TurnAround(frontYaw, Seconds);
+        _rotation.TurnAround(frontYaw, seconds);
+        _side = *side;
+        _showsFace = true;
+        _secondsSinceTurn = 0;
         _cameras.SetCamera(CameraIds::Tps, false);
     }
 }
@@ -136,6 +145,9 @@ void RespawnCameraController::Update(float deltaTime) {
     if (!followed.IsNull() && _secondsSinceTurn > MinSeconds &&
         FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near && LookAtKiller(followed)) {
         _secondsSinceTurn = 0;
+    }
+    if (_showsFace && _secondsSinceTurn > MinSeconds && FreeDistanceAround(_localPlayerId, _side, FacePitch) < Near) {
+        ShowFace(0);
     }
 }
 

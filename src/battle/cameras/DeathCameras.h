@@ -80,8 +80,8 @@ public:
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnGameOver(const match::GameOverSignal&) override;
     void OnGameLeave(const match::GameLeaveSignal&) override { CancelTurn(); }
-    /// Follows the player's falling body, and moves the camera to another side of the killer when a wall leaves it too
-    /// little room.
+    /// Follows the player's falling body, and moves the camera to another side of the killer, or of a player who runs
+    /// on after the match, when a wall leaves it too little room.
     void Update(float deltaTime) override;
     void Dispose() override { CancelTurn(); }
 
@@ -99,6 +99,8 @@ private:
     void AttachToOwnBody();
     /// Keeps the player's dead body in view. A shot from the front throws it towards the camera, and even behind it.
     void FollowFall();
+    /// Turns the view to the player's face over `seconds`, unless that leaves the camera on the same side or too close.
+    void ShowFace(float seconds);
     /// Turns the player's displayed body by `yaw` degrees. The simulation isn't affected.
     void TurnBody(float yaw);
     /// Returns how many metres from a body the camera could be on the given side.
@@ -113,11 +115,12 @@ private:
     core::Scheduler& _scheduler;
     const core::HostClock& _clock;
     core::EntityId _localPlayerId;
-    float _side = 0;             // angle around the killer in degrees; 0 is behind
+    float _side = 0;             // angle around the killer, or the player's own body, in degrees; 0 is behind
     float _secondsSinceTurn = 0; // since a wall last made the view turn to another side
     bool _isInProgress = false;
-    double _shownUntil = 0; // game time in seconds by which the player has had time to see the killer
-    core::Lifetime _turn;   // delay before the view turns to the killer
+    bool _showsFace = false; // at the end of a match, while the player is alive
+    double _shownUntil = 0;  // game time in seconds by which the player has had time to see the killer
+    core::Lifetime _turn;    // delay before the view turns to the killer
 };
 
 } // namespace battle
