@@ -790,6 +790,36 @@ TEST(Play, MeleeKeyAlsoWorksDuringAWeaponChange) {
     }
 }
 
+TEST(Play, AutomaticMeleeAttacksDoNotWaitForAWeaponChange) {
+    for (const bool usesBattery : {false, true}) {
+        Seat seat;
+        seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+        seat.match.Container().Get<shell::IGameSettingsProvider>().Data().ControlsSettings.KeysQuickMeleeAttackKind =
+            shell::EQuickMeleeAttackKind::Auto;
+        int attacks = 0;
+        core::Lifetime lifetime;
+        seat.match.Container().Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+            lifetime, [&](const weapons::WeaponAttackSignal&) { ++attacks; });
+        const core::EntityId enemy = seat.match.Players().back();
+        auto& item = seat.Of<weapons::Consumable>(seat.self);
+        item.ConsumableId = inventory::ItemsConst::Battery;
+        item.CurrentUsesCount = item.Quantity = 2;
+        seat.Place(seat.self, {22, 0, -35});
+        seat.Play(1);
+        seat.Of<players::Character>(seat.self).CurrentModel.ArmorMaximum = 50;
+        seat.Hold(Key::Digit2, 0.05);
+        if (usesBattery) {
+            seat.Hold(Key::G, 0.05);
+        }
+        seat.Place(enemy, {22, 0, -33.8f}, 180);
+        seat.Play(0.15);
+        seat.Place(enemy, {-20, 0, 20});
+        seat.Play(4);
+        EXPECT_EQ(attacks, 0) << "the enemy has gone before the weapon was drawn";
+        EXPECT_EQ(item.UsedCount, usesBattery);
+    }
+}
+
 TEST(Play, MeleeIsOnlySuggestedWhileItsKeyWorks) {
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);

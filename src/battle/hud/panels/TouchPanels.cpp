@@ -136,7 +136,8 @@ void WeaponButtonsPanelView::OnUpdate(float deltaSeconds) {
 WeaponButtonsPanelPresenter::WeaponButtonsPanelPresenter(
     shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls, PassThroughMediator& mediator,
     const ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities, IQuickAttackController& quickAttack,
-    const players::ICharacterController& characters, shell::IGameSettingsProvider& stored, core::Scheduler& scheduler)
+    const weapons::IPlayerArmsHelper& arms, const players::ICharacterController& characters,
+    shell::IGameSettingsProvider& stored, core::Scheduler& scheduler)
     : Extends(canvas),
       _host(host),
       _controls(controls),
@@ -144,6 +145,7 @@ WeaponButtonsPanelPresenter::WeaponButtonsPanelPresenter(
       _localPlayer(localPlayer),
       _entities(entities),
       _quickAttack(quickAttack),
+      _arms(arms),
       _characters(characters),
       _stored(stored.Data().ControlsSettings),
       _scheduler(scheduler) {
@@ -246,8 +248,13 @@ void WeaponButtonsPanelPresenter::OnQuickAttackStateChanged(const weapons::Quick
     const auto kind = UsesTouch() ? _stored.QuickMeleeAttackKind : _stored.KeysQuickMeleeAttackKind;
     if (kind == shell::EQuickMeleeAttackKind::Manual) {
         view->SetQuickAttackButtonEnabled(signal.CanHit); // even without touch input, in case the player switches to it
-    } else if (signal.CanHit) {
+    } else if (signal.CanHit && !_arms.IsWeaponSelectionState(_localPlayer.EntityId())) {
         _controls.QuickAttack();
+    } else if (signal.CanHit) {
+        // Asks again instead of waiting for a weapon change: the enemy may be gone by then, and the attack would
+        // replace a battery or ability that the player has asked for.
+        constexpr float RetrySeconds = 0.1f;
+        _quickAttack.SetCooldown(RetrySeconds);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "platform/host/Host.h"
 #include "players/input/CharacterInputSettings.h"
 #include "shell/settings/Settings.h"
+#include "weapons/Arms.h"
 
 // HUD panels for touch input
 
@@ -159,8 +160,8 @@ public:
     WeaponButtonsPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls,
                                 PassThroughMediator& mediator, const ILocalPlayerProvider& localPlayer,
                                 const core::EntitiesContext& entities, IQuickAttackController& quickAttack,
-                                const players::ICharacterController& characters, shell::IGameSettingsProvider& stored,
-                                core::Scheduler& scheduler);
+                                const weapons::IPlayerArmsHelper& arms, const players::ICharacterController& characters,
+                                shell::IGameSettingsProvider& stored, core::Scheduler& scheduler);
 
     void Subscribe() override;
     void Unsubscribe() override;
@@ -186,6 +187,7 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     const core::EntitiesContext& _entities;
     IQuickAttackController& _quickAttack;
+    const weapons::IPlayerArmsHelper& _arms;
     const players::ICharacterController& _characters;
     const shell::ControlsSettingsData& _stored;
     core::Scheduler& _scheduler;
