@@ -766,6 +766,20 @@ TEST(Play, HudOnlyShowsWeaponsThatThePlayerHoldsOrIsAboutToDraw) {
                   panel.weapon.sprite.icon == rifle ? rounds : std::to_string(pistol->MagazineAmount));
     });
     EXPECT_NE(panel.weapon.sprite.icon, rifle);
+    seat.input.SetKey(Key::Digit3, false);
+    seat.Play(0.1);
+    seat.Hold(Key::Digit3, 1); // drops the pistol
+    EXPECT_FALSE(panel.hands.Object().IsActive());
+    for (auto& loot : seat.match.Container().Get<core::EntitiesContext>().Values<inventory::WeaponLoot>()) {
+        loot.CurrentMagazine = loot.CurrentStorage = 0;
+    }
+    seat.input.SetKey(Key::W, true); // picks a weapon up, and later ammunition
+    seat.Play(2, [&] {
+        const auto& hands = seat.Of<weapons::Weapon>(seat.self);
+        const auto& gun = hands.WeaponInstance ? hands.WeaponInstance : hands.NextWeaponInstance;
+        EXPECT_EQ(panel.magazine.text.Get(), std::to_string(gun ? gun->MagazineAmount : 0));
+    });
+    EXPECT_TRUE(panel.hands.Object().IsActive());
 }
 
 TEST(Play, MeleeKeyAlsoWorksDuringAWeaponChange) {

@@ -173,7 +173,6 @@ void BottomPanelPresenter::CheckWeapon() {
     }
     view->SetCurrentWeaponVisibleState(weapon != nullptr);
     if (!weapon) {
-        _currentAmmo = _totalAmmo = 0;
         return;
     }
     view->SetActiveBullets(weapon->Type != inventory::EWeaponType::Melee);
