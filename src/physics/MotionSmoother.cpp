@@ -17,10 +17,16 @@ void ReplicaClock::OnSample(double moment, double now) {
     constexpr double MaxShrinkage = 0.02;
     // If a sample arrives this many seconds earlier than expected, the samples before it must have been held up.
     constexpr double EarlyThreshold = 0.05;
+    // If all samples arrive this late for so many seconds, the sender's clock has stood still, e.g. on a busy server.
+    constexpr double LateThreshold = 0.25;
+    constexpr double MaxLateSeconds = 0.3;
     const double lateness = now - moment;
+    const bool isLate = lateness > _lateness + LateThreshold;
+    _lateSince = isLate ? std::optional(_lateSince.value_or(now)) : std::nullopt;
+    const bool hasStoodStill = isLate && now - *_lateSince > MaxLateSeconds;
     // The sender's clock may have stood still when it sent the first sample.
     const bool isFirst = _interval == 0;
-    if (isFirst || lateness < _lateness - EarlyThreshold) {
+    if (isFirst || hasStoodStill || lateness < _lateness - EarlyThreshold) {
         _lateness = lateness;
     }
     const double interval = std::min(moment - _newest.value_or(moment), MaxInterval);

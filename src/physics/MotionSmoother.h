@@ -62,10 +62,11 @@ public:
 private:
     double _moment = 0;
     double _displayed = 0;
-    Spring<double> _next;          // the moment that the next picture shows
-    std::optional<double> _newest; // moment of the newest sample
-    double _lateness = 0;          // smoothed difference between the local clock and the sender's when samples arrive
-    double _interval = 0;          // smoothed time between two samples
+    Spring<double> _next;             // the moment that the next picture shows
+    std::optional<double> _newest;    // moment of the newest sample
+    std::optional<double> _lateSince; // when the first of the latest samples arrived far too late
+    double _lateness = 0; // smoothed difference between the local clock and the sender's when samples arrive
+    double _interval = 0; // smoothed time between two samples
 };
 
 /// Creates smooth motion from positions that are rounded and arrive late, irregularly or never.

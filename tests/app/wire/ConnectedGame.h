@@ -121,6 +121,9 @@ public:
         Until([] { return false; }, seconds);
     }
 
+    /// Stops the server and its match for some time, as on a busy machine.
+    void StallServer(double seconds) { _nextStep += seconds; }
+
     static constexpr double StepSeconds = match::StandaloneMatch::FrameSeconds;
 
     std::function<void()> onStep = [] {}; // called before each step of the server

@@ -303,6 +303,12 @@ TEST(Wire, ShotsMissedDuringAnInterruptionAreNotHeardAllAtOnce) {
     match.players.front()->link.PlugIn();
     match.Play(2);
     EXPECT_LE(most, shotsPerSecond * 0.6);
+
+    match.StallServer(2);
+    match.Play(3);
+    fired = heard = 0;
+    match.Play(2);
+    EXPECT_NEAR(heard, fired, shotsPerSecond * 0.3) << "the server's clock has stood still";
 }
 
 TEST(Wire, CommandsArriveRightAfterAShortInterruption) {
