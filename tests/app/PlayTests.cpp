@@ -825,6 +825,15 @@ TEST(Play, MeleeKeyAlsoWorksDuringAWeaponChange) {
             }
             seat.Play(1.5);
             EXPECT_EQ(attacks, shoots ? 0 : 1);
+            attacks = 0;
+            seat.Hold(Key::Digit1, delay);
+            seat.Hold(Key::C, 0.05);
+            for (int i = 0; i < 6; ++i) {
+                seat.input.TurnWheel(1);
+                seat.Play(0.3);
+            }
+            seat.Play(1);
+            EXPECT_EQ(attacks, 0) << "the player kept changing weapons for almost two seconds";
         }
     }
 }
