@@ -3,11 +3,14 @@
 #include "core/mediation/EngineEvents.h"
 #include "game/modes/GameModeEvents.h"
 #include "game/scenes/SceneInfo.h"
+#include "inventory/ActiveAbilities.h"
 #include "match/GameplaySignals.h"
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 #include "platform/ui/Control.h"
 #include "players/registry/LocalPlayer.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "shell/audio/Sounds.h"
 #include "shell/resources/Pools.h"
 #include "storage/Statistics.h"
 
@@ -244,6 +247,25 @@ TEST(Switch, ShowsErrorsInTheFirstUpdatesAndReturnsToTheMenu) {
     EXPECT_FALSE(game.Host().Tree().Find("LoadScreen"));
     ASSERT_TRUE(game.Containers()->SceneContainer());
     EXPECT_FALSE(game.Containers()->SceneContainer()->Find<match::IGameplayFsm>()) << "back in the menu";
+}
+
+TEST(Switch, MakesSoundsLoudAgainIfTheMatchEndsDuringAHunt) {
+    Program program;
+    const auto loudness = [&] {
+        const platform::Voice voice =
+            program.game.Match().Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"});
+        return program.game.Host().AudioMixer().Find(voice)->volume;
+    };
+    program.game.Match().Get<players::IPlayerBus>().Fire(inventory::AbilityStateChangedSignal{
+        .OwnerId = program.game.Match().Get<players::ILocalPlayerProvider>().EntityId(),
+        .AbilityId = inventory::AbilityId("Hunt"),
+        .State = inventory::EAbilityState::Active});
+    ASSERT_LT(loudness(), 0.5f);
+    // The switcher outside the match, which players use when they have lost the connection, doesn't notify the match.
+    program.Project().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Menu2D);
+    program.Play(2);
+    ASSERT_FALSE(program.game.Match().Find<match::IGameplayFsm>());
+    EXPECT_FLOAT_EQ(loudness(), 1);
 }
 
 TEST(Switch, AcceptsOnlyTheFirstRequestFromWithinAMatch) {

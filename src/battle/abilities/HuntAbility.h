@@ -3,6 +3,7 @@
 #include "battle/abilities/CharacterVfx.h"
 #include "battle/abilities/XRayEffect.h"
 #include "battle/players/CameraVision.h"
+#include "core/mediation/Lifecycle.h"
 #include "core/runtime/Scheduler.h"
 #include "inventory/ActiveAbilities.h"
 #include "match/GameplaySignals.h"
@@ -82,8 +83,9 @@ public:
 
 /// While the local player uses the hunt ability, turns down the sounds of the match and the music, and loops the
 /// ability's own sound.
-class HuntAbilitySoundPlayer final : public core::Implements<IHuntAbilitySoundPlayer, players::IPlayerDisableListener,
-                                                             match::IGameLeaveListener, match::IGameOverListener> {
+class HuntAbilitySoundPlayer final
+    : public core::Implements<IHuntAbilitySoundPlayer, players::IPlayerDisableListener, match::IGameLeaveListener,
+                              match::IGameOverListener, core::IDisposable> {
 public:
     HuntAbilitySoundPlayer(shell::ISoundPlayerWithFade& soundPlayer, const shell::ISoundDatabase& sounds,
                            const ILocalPlayerProvider& localPlayer)
@@ -94,6 +96,8 @@ public:
     void OnPlayerDisable(const players::PlayerDisableSignal& signal) override;
     void OnGameLeave(const match::GameLeaveSignal&) override { Stop(); }
     void OnGameOver(const match::GameOverSignal&) override { Stop(); }
+    /// Matches that the player leaves after losing the connection end without a signal.
+    void Dispose() override { Stop(); }
 
 private:
     void Stop();
