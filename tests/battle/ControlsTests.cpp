@@ -542,7 +542,7 @@ TEST(Controls, StartMeleeAttacksAutomaticallyIfTheSettingForTheDeviceIsOn) {
     for (const bool isTouch : {false, true}) {
         if (isTouch) {
             match.Touch(PointerChange::Kind::Down, 0, {640, 600});
-            match.Play(1); // until the last attack is over
+            match.Play(0.1);
         }
         for (const auto kind : {Manual, Auto}) {
             match.Controls().KeysQuickMeleeAttackKind = isTouch ? Manual : kind;
