@@ -71,6 +71,7 @@ void MotionSmoother::RestartAt(const PoseSample& pose) {
         _samples.push_back(pose);
     }
     _position = {_samples.front().Position};
+    _rotation.reset();
 }
 
 PoseSample MotionSmoother::NextPose(double moment, float deltaTime) {
@@ -80,6 +81,15 @@ PoseSample MotionSmoother::NextPose(double moment, float deltaTime) {
     PoseSample pose = PoseAt(moment);
     _position.MoveTowards(pose.Position, deltaTime);
     pose.Position = _position.value;
+    if (pose.Rotation) {
+        if (!_rotation) {
+            _rotation = {*pose.Rotation, {0, 0, 0, 0}};
+        }
+        _rotation->MoveTowards(_rotation->value.nearest(*pose.Rotation), deltaTime); // q and -q are the same rotation
+        pose.Rotation = _rotation->value.normalized();
+    } else {
+        _rotation.reset();
+    }
     return pose;
 }
 

@@ -84,6 +84,8 @@ private:
 
     std::deque<PoseSample> _samples; // in order of time; the displayed moment is normally between the first two
     Spring<core::Vector3> _position; // displayed last
+    // Displayed last; nullopt after a teleport. Cameras that follow the body turn with it, so it must turn smoothly.
+    std::optional<Spring<core::Quaternion>> _rotation;
 };
 
 } // namespace physics

@@ -9,6 +9,7 @@
 #include "bots/AiController.h"
 #include "core/LogCapture.h"
 #include "core/ids/IdGenerator.h"
+#include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/random/RandomProvider.h"
 #include "debugging/view/Viewer.h"
@@ -242,7 +243,7 @@ TEST(Play, CameraShowsTheDeadPlayerAndThenTheKillerUntilTheRespawn) {
     EXPECT_LT(distanceTo(killer), 6);
     const auto& head = *seat.Of<battle::BodyView>(killer).BodyObject->FindInChildren("Head");
     seat.Place(killer, BeforeWall, 270);
-    seat.Play(0.1);
+    seat.Play(0.6);
     EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1)
         << "the killer is fully visible, even with their back to a wall";
     seat.Play(8);
@@ -278,6 +279,25 @@ TEST(Play, PlayersSeeThemselvesAfterAMatchEvenIfTheyRunOnIntoAWall) {
     const auto& head = *seat.Of<battle::BodyView>(seat.self).BodyObject->FindInChildren("Head");
     seat.Hold(Key::W, 2.3);
     EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1);
+}
+
+TEST(Play, ViewOfTheKillerDoesNotCutToAnotherSideWhileTheyTurnNextToAWall) {
+    constexpr float DegreesPerFrame = 6;
+    Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    seat.Play(2.5); // until spawn protection has ended
+    const core::EntityId killer = seat.match.Players().back();
+    seat.Place(killer, BeforeWall);
+    seat.Play(0.05);
+    seat.Die(killer);
+    seat.Play(1.2); // until the killer is shown
+    core::Vector3 previous = seat.match.Camera().Forward();
+    for (float turned = 0; turned < 180; turned += DegreesPerFrame) {
+        seat.Place(killer, BeforeWall, -turned);
+        seat.Play(seat.frameSeconds / 2); // one frame
+        const core::Vector3 ahead = seat.match.Camera().Forward();
+        EXPECT_LT(std::exchange(previous, ahead).angle(ahead) * core::DegreesPerRadian, 2 * DegreesPerFrame) << turned;
+    }
 }
 
 TEST(Play, DeadPlayersSeeTheirBodyEvenIfTheyDieWithTheirBackToAWall) {
@@ -836,6 +856,15 @@ TEST(Play, MeleeKeyAlsoWorksDuringAWeaponChange) {
             }
             seat.Play(1.5);
             EXPECT_EQ(attacks, shoots ? 0 : 1);
+            attacks = 0;
+            seat.Hold(Key::Digit1, delay);
+            seat.Hold(Key::C, 0.05);
+            for (int i = 0; i < 6; ++i) {
+                seat.input.TurnWheel(1);
+                seat.Play(0.3);
+            }
+            seat.Play(1);
+            EXPECT_EQ(attacks, 0) << "the player kept changing weapons for almost two seconds";
         }
     }
 }

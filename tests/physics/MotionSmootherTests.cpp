@@ -1,3 +1,4 @@
+#include "core/math/QuaternionUtility.h"
 #include "core/random/Random.h"
 #include "physics/MotionSmoother.h"
 #include "physics/Sprinter.h"
@@ -82,15 +83,48 @@ TEST(MotionSmoother, MovesSmoothlyDespiteRoundedDelayedAndLostSamples) {
     }
 }
 
+/// Cameras that follow a player turn with the body.
+TEST(MotionSmoother, TurnsSmoothlyDespiteUnevenSamples) {
+    constexpr float Speed = 120; // degrees per second
+    constexpr int Samples = 60;  // per second
+    const auto facing = [](float yaw) { return core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}); };
+    for (const int inputs : {30, 144}) { // per second; a sample contains those that have arrived
+        for (const int frames : {30, 60, 144}) {
+            MotionSmoother smoother;
+            int sample = 0;
+            core::Quaternion previous = facing(0);
+            float worst = 0;
+            for (int frame = 0; frame < 8 * frames; ++frame) { // almost three turns
+                const double now = static_cast<double>(frame) / frames;
+                for (; sample <= (now + 0.05) * Samples; ++sample) {
+                    const int arrived = sample * inputs / Samples;
+                    smoother.AddSample({static_cast<double>(sample) / Samples,
+                                        {},
+                                        facing(Speed * static_cast<float>(arrived) / static_cast<float>(inputs))});
+                }
+                const core::Quaternion shown = *smoother.NextPose(now, 1.0f / static_cast<float>(frames)).Rotation;
+                const float turned = core::QuaternionUtility::Angle(std::exchange(previous, shown), shown);
+                if (now > 1) {
+                    worst = std::max(worst, std::abs(turned * static_cast<float>(frames) / Speed - 1));
+                }
+            }
+            std::printf("%3d inputs, %3d frames a second: turns up to %2.0f %% too fast or slowly\n", inputs, frames,
+                        100 * worst);
+            EXPECT_LT(worst, 0.3f);
+        }
+    }
+}
+
 TEST(MotionSmoother, ShowsTeleportsImmediately) {
     const core::Quaternion ahead = core::Quaternion::getIdentity();
+    const core::Quaternion right = core::QuaternionUtility::RotationYawPitchRollDeg({0, 90, 0});
     const struct {
         const char* name;
         std::vector<PoseSample> samples;
     } cases[] = {
-        {"far", {{1, {30, 0, 0}, ahead}}},
-        {"near", {{1, {6.5f, 0, 0}, ahead, true}}},
-        {"near, reported late", {{1.02, {6.5f, 0, 0}, ahead}, {1, {6.5f, 0, 0}, ahead, true}}},
+        {"far", {{1, {30, 0, 0}, right}}},
+        {"near", {{1, {6.5f, 0, 0}, right, true}}},
+        {"near, reported late", {{1.02, {6.5f, 0, 0}, right}, {1, {6.5f, 0, 0}, right, true}}},
     };
     for (const auto& test : cases) {
         MotionSmoother smoother;
@@ -101,7 +135,9 @@ TEST(MotionSmoother, ShowsTeleportsImmediately) {
         for (const PoseSample& sample : test.samples) {
             smoother.AddSample(sample);
         }
-        EXPECT_FLOAT_EQ(smoother.NextPose(1, 1 / 60.0f).Position.x(), test.samples.back().Position.x()) << test.name;
+        const PoseSample shown = smoother.NextPose(1, 1 / 60.0f);
+        EXPECT_FLOAT_EQ(shown.Position.x(), test.samples.back().Position.x()) << test.name;
+        EXPECT_NEAR(core::QuaternionUtility::Angle(*shown.Rotation, right), 0, 0.1f) << test.name;
     }
 }
 

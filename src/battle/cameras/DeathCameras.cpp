@@ -124,7 +124,7 @@ void RespawnCameraController::ShowFace(float seconds) {
         _rotation.TurnAround(frontYaw, seconds);
         _side = *side;
         _showsFace = true;
-        _secondsSinceTurn = 0;
+        _blockedSeconds = 0;
         _cameras.SetCamera(CameraIds::Tps, false);
     }
 }
@@ -136,18 +136,23 @@ void RespawnCameraController::TurnBody(float yaw) {
 }
 
 void RespawnCameraController::Update(float deltaTime) {
-    constexpr float MinSeconds = 1; // between turns; otherwise, the view would flicker while the killer passes corners
+    // A wall must be in the way for this long; otherwise, the view would keep cutting to other sides while the killer
+    // turns and passes corners.
+    constexpr float MinSeconds = 0.5f;
     const core::EntityId followed = _killCamera.Followed();
     if (followed.IsNull()) {
         FollowFall();
     }
-    _secondsSinceTurn += deltaTime;
-    if (!followed.IsNull() && _secondsSinceTurn > MinSeconds &&
-        FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near && LookAtKiller(followed)) {
-        _secondsSinceTurn = 0;
+    const bool isBlocked = followed.IsNull() ? _showsFace && FreeDistanceAround(_localPlayerId, _side, FacePitch) < Near
+                                             : FreeDistanceAround(followed, _side, _settings.KillerCameraPitch) < Near;
+    _blockedSeconds = isBlocked ? _blockedSeconds + deltaTime : 0;
+    if (_blockedSeconds <= MinSeconds) {
+        return;
     }
-    if (_showsFace && _secondsSinceTurn > MinSeconds && FreeDistanceAround(_localPlayerId, _side, FacePitch) < Near) {
+    if (followed.IsNull()) {
         ShowFace(0);
+    } else if (LookAtKiller(followed)) {
+        _blockedSeconds = 0;
     }
 }
 

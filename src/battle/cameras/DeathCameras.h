@@ -81,7 +81,7 @@ public:
     void OnGameOver(const match::GameOverSignal&) override;
     void OnGameLeave(const match::GameLeaveSignal&) override { CancelTurn(); }
     /// Follows the player's falling body, and moves the camera to another side of the killer, or of a player who runs
-    /// on after the match, when a wall leaves it too little room.
+    /// on after the match, when a wall leaves it too little room for a while.
     void Update(float deltaTime) override;
     void Dispose() override { CancelTurn(); }
 
@@ -115,8 +115,8 @@ private:
     core::Scheduler& _scheduler;
     const core::HostClock& _clock;
     core::EntityId _localPlayerId;
-    float _side = 0;             // angle around the killer, or the player's own body, in degrees; 0 is behind
-    float _secondsSinceTurn = 0; // since a wall last made the view turn to another side
+    float _side = 0;           // angle around the killer, or the player's own body, in degrees; 0 is behind
+    float _blockedSeconds = 0; // for which a wall has left the camera too little room on this side
     bool _isInProgress = false;
     bool _showsFace = false; // at the end of a match, while the player is alive
     double _shownUntil = 0;  // game time in seconds by which the player has had time to see the killer

@@ -31,8 +31,10 @@ HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayer
     });
     const auto send = [this](EInputCommand command) {
         if (_controls.Active()) {
+            constexpr float MaxSeconds = 1; // longer than a weapon change
             _waiting = command;
-            SendWaiting();
+            _waitingSeconds = MaxSeconds;
+            SendWaiting(0);
         }
     };
     _controls.UseActiveAbility.Subscribe(_subscriptions, [send] { send(EInputCommand::UseActiveAbility); });
@@ -66,7 +68,7 @@ void HeldControls::EarlyUpdate(float deltaTime) {
     _moveRequest.SecondsToRetry -= deltaTime;
     Aim(deltaTime);
     Reload(deltaTime);
-    SendWaiting();
+    SendWaiting(deltaTime);
     SprintAndFly(context->CurrentState, deltaTime);
     // Last, so that a jump replaces the other commands of this frame, and not the other way round.
     Jump(*context, deltaTime);
@@ -115,7 +117,11 @@ void HeldControls::Reload(float deltaTime) {
     _reloadBufferSeconds -= deltaTime;
 }
 
-void HeldControls::SendWaiting() {
+void HeldControls::SendWaiting(float deltaTime) {
+    _waitingSeconds -= deltaTime;
+    if (_waitingSeconds < 0) { // the player keeps changing weapons
+        _waiting = EInputCommand::None;
+    }
     if (_waiting == EInputCommand::None) {
         return;
     }

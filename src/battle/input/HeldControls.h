@@ -31,7 +31,7 @@ private:
     bool ShouldRequest(PendingRequest& request, int32_t value) const;
     void Aim(float deltaTime);
     void Reload(float deltaTime);
-    void SendWaiting();
+    void SendWaiting(float deltaTime);
     void SprintAndFly(players::ECharacterState state, float deltaTime);
     void Jump(const players::CharacterContext& context, float deltaTime);
     /// Selects the jetpack or sprinting. Players can only use one at a time, but have keys for both.
@@ -53,6 +53,7 @@ private:
     float _aimBufferSeconds = 0;       // time left for a press that toggles aiming to wait until a weapon is in hand
     float _reloadBufferSeconds = 0;    // the same for a reload
     players::EInputCommand _waiting{}; // the ability, consumable or melee attack that waits for a weapon change
+    float _waitingSeconds = 0;         // time left for it to wait
     float _jumpBufferSeconds = 0;      // time left in the air for a jump to wait until the player is on the ground
     float _flyBufferSeconds = 0;       // time left for a flight to start; each flight needs a new press
     core::Lifetime _subscriptions;

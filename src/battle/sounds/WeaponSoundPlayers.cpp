@@ -190,7 +190,7 @@ void WeaponDrawSoundPlayer::OnWeaponChanged(const weapons::WeaponChangedSignal& 
 void EmptyMagazineSoundPlayer::Update(float) {
     for (auto [player, arms] : _entities.All<weapons::ArmsContext>()) {
         const inventory::WeaponInstance* weapon = arms.Weapon->WeaponInstance.get();
-        const Hands now{weapon, weapon && !HasAmmoInMagazine(weapon),
+        const Hands now{weapon, weapon && (!HasAmmoInMagazine(weapon) || arms.Weapon->HasFiredLastRound()),
                         arms.CurrentState == weapons::EArmsState::OutOfAmmo,
                         arms.Weapon->FireModeModel.FireCommandPrev};
         const Hands before = std::exchange(_hands.GetOrAdd(player), now);

@@ -10,6 +10,7 @@
 #include "players/auras/IAuraApplicator.h"
 #include "players/auras/PerkAuras.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "shell/audio/Sounds.h"
 #include "weapons/Aiming.h"
 #include "weapons/Arms.h"
 #include "weapons/Contacts.h"
@@ -447,6 +448,33 @@ TEST(Wire, PlayersSeeTheirAmmunitionFallWithEachShot) {
         EXPECT_GT(fired, 1);
         EXPECT_NE(hands.WeaponInstance, gun);
     }
+}
+
+TEST(Wire, PlayersHearAtOnceThatTheirMagazineIsEmpty) {
+    constexpr int Magazines = 3;
+    ConnectedGame match({.delaySeconds = 0.075}, true, 1.003 / 60);
+    match.Server().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    match.game.Host().Input().CaptureMouse(true);
+    match.Play(3);
+    double lastShot = 0;
+    int clicks = 0;
+    core::Lifetime subscriptions;
+    match.Client().Get<players::IPlayerBusSubscriber>().Subscribe<weapons::WeaponAttackSignal>(
+        subscriptions, [&](const weapons::WeaponAttackSignal&) { lastShot = match.Now(); });
+    match.Client().Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+        subscriptions, [&](const shell::DebugSoundData& sound) {
+            if (sound.ClipName.starts_with("EmptyMagazine")) {
+                ++clicks;
+                EXPECT_LT(match.Now() - lastShot, 0.06);
+            }
+        });
+    for (int i = 0; i < Magazines; ++i) {
+        match.game.Host().Input().SetKey(platform::Key::MouseLeft, true);
+        match.Until([&] { return match.There<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount == 0; });
+        match.game.Host().Input().SetKey(platform::Key::MouseLeft, false);
+        match.Play(4); // reloads
+    }
+    EXPECT_EQ(clicks, Magazines);
 }
 
 TEST(Wire, PlayersSprintAfterALostConnectionEvenIfTheyFlewBefore) {

@@ -248,7 +248,7 @@ void WeaponButtonsPanelPresenter::OnQuickAttackStateChanged(const weapons::Quick
     const auto kind = UsesTouch() ? _stored.QuickMeleeAttackKind : _stored.KeysQuickMeleeAttackKind;
     if (kind == shell::EQuickMeleeAttackKind::Manual) {
         view->SetQuickAttackButtonEnabled(signal.CanHit); // even without touch input, in case the player switches to it
-    } else if (signal.CanHit && _arms.CanQuickAttack(_localPlayer.EntityId())) {
+    } else if (signal.CanHit && !_arms.IsWeaponSelectionState(_localPlayer.EntityId())) {
         _controls.QuickAttack();
     } else if (signal.CanHit) {
         // Asks again instead of waiting for a weapon change: the enemy may be gone by then, and the attack would
