@@ -7,7 +7,11 @@ namespace weapons {
 
 void WeaponController::SetWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) {
     Weapon& weapon = *_weapons.Get(playerId);
-    const std::shared_ptr<inventory::WeaponInstance> instance = _instances.Get(weaponId);
+    const std::shared_ptr<inventory::WeaponInstance> instance = _instances.TryGet(weaponId);
+    if (!instance) { // damaged messages can give one weapon to two players, and then take it from one of them
+        core::Logger::LogError("There is no weapon {0}: the player's hands stay empty.", weaponId);
+        return RemoveWeapon(playerId);
+    }
     auto previous = std::exchange(weapon.WeaponInstance, instance);
     weapon.WeaponId = instance->ItemId;
     weapon.WeaponSlotIndex = _entities.Get<inventory::PlayerInventory>(playerId)->FindIndexOfWeapon(weaponId);
