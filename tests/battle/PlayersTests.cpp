@@ -7,6 +7,7 @@
 #include "battle/players/ragdolls/LastHits.h"
 #include "battle/weapons/WeaponModels.h"
 #include "bots/AiModelDatabase.h"
+#include "core/math/Angles.h"
 #include "core/math/LayerMaskApi.h"
 #include "core/math/QuaternionUtility.h"
 #include "inventory/ItemsConst.h"
@@ -271,6 +272,27 @@ TEST(Bodies, ShowThePlayersActionsAndAim) {
         // Not exactly 1, because the muzzle of a long rifle is close to the ground that it points at.
         EXPECT_GT(weapon->Muzzle()->Forward().dot(direction.normalized()), 0.998f) << pitch;
     }
+}
+
+/// The point that a player aims at is suddenly much closer whenever the crosshair crosses an edge.
+TEST(Bodies, TurnSmoothlyWhenTheirAimJumps) {
+    ShownMatch shown;
+    match::DebugCommandHandler(shown.match.Container())
+        .Do(match::ChangeWeaponCommand{shown.enemy, inventory::ItemId("Weapon.Spearhead")});
+    shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -41});
+    shown.Place(shown.enemy, {22, 0, -35});
+    shown.Play(2);
+    const platform::SceneObject& muzzle = *shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy)->Muzzle();
+    const core::Vector3 start = muzzle.Forward();
+    core::Vector3 previous = start;
+    float fastest = 0; // degrees per frame
+    shown.Of<players::Body>(shown.enemy).Look.y = 40;
+    shown.Play(0.5, [&] {
+        const core::Vector3 now = muzzle.Forward();
+        fastest = std::max(fastest, std::exchange(previous, now).angle(now) * core::DegreesPerRadian);
+    });
+    EXPECT_LT(fastest, 28);
+    EXPECT_GT(start.angle(previous) * core::DegreesPerRadian, 35);
 }
 
 TEST(Bodies, FallInTheDirectionOfTheLastHitAndStandUpAfterARespawn) {

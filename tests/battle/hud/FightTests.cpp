@@ -140,7 +140,7 @@ TEST(Crosshair, StaysInTheMiddleWhileACornerIsInTheWayForAMomentOnly) {
     fight.Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(
         view.Origin, core::QuaternionUtility::RotationYawPitchRollDeg({0, AtPillar, 0}));
     EXPECT_TRUE(isInMiddleAfter(Aside, 0.2));
-    EXPECT_TRUE(isInMiddleAfter(AtPillar, 0.08));
+    EXPECT_TRUE(isInMiddleAfter(AtPillar, 0.2));
     EXPECT_FALSE(isInMiddleAfter(AtPillar, 0.1));
     EXPECT_TRUE(isInMiddleAfter(Aside, 0.03));
 

@@ -145,7 +145,7 @@ void CrosshairPanelPresenter::LateUpdate(float deltaTime) {
 platform::Vector2 CrosshairPanelPresenter::AimedPlace(float deltaTime) {
     // While the player runs or turns, many corners are in the way for a moment only. The crosshair would twitch if it
     // moved to each of them.
-    constexpr float MinSeconds = 0.1f;
+    constexpr float MinSeconds = 0.25f;
     const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
     const bool isThirdPerson = body && body->ViewOffset != core::Vector2();
     // In third person, a corner can be between the muzzle and the point in the middle of the picture.

@@ -17,6 +17,7 @@ namespace {
 
 constexpr size_t WeaponLayer = 1, ActionsLayer = 2; // of a soldier's animations
 constexpr const char* AllowsIK = "allow_weapon_ik";
+constexpr float TurnSeconds = 0.04f; // in which a body mostly follows a change of its aim
 
 /// Applies recoil to the weapon's grip. The hands follow it.
 void KickGrip(SceneObject& grip, const WeaponRecoilSettings& recoil, float seconds, float weight) {
@@ -66,9 +67,7 @@ void TPSCharacterIK::Solve(float seconds) {
     Look(seconds);
     _footPlacement->weight = IsFeetIKActive() ? WeightIK * _animator->TagWeight(0, "stands") : 0;
     const float weight = IsIKActive() ? WeaponWeight() * WeightIK : 0;
-    if (weight > 0 && IsLookAtIKActive()) {
-        Aim(weight);
-    }
+    Aim(IsLookAtIKActive() ? weight : 0, seconds);
     if (weight > 0 && IsArmsIKActive()) {
         Hold(weight);
     }
@@ -86,7 +85,6 @@ void TPSCharacterIK::DrawWeapon() {
 
 void TPSCharacterIK::Look(float seconds) {
     constexpr float MinDistance = 0.8f; // metres; closer points don't define a reliable direction
-    constexpr float TurnSeconds = 0.04f;
     static const core::Vector3 Eyes(0, 1.45f, 0.25f);
     if (LookAtTargetPos && _animator->Get("Die") == 0) {
         const btVector3 offset = *LookAtTargetPos - Object().ToWorld(Eyes);
@@ -117,14 +115,21 @@ float TPSCharacterIK::WeaponWeight() const {
                : _animator->TagWeight(WeaponLayer, AllowsIK) * _animator->TagWeight(ActionsLayer, AllowsIK);
 }
 
-void TPSCharacterIK::Aim(float weight) {
-    const SceneObject& aimed = *WeaponIKInfo->AimTransform;
-    // At the end of a match, the figure may be turned to face the camera. The point it aims at has to turn with it.
-    const core::Vector3& feet = Object().Position();
-    const core::Vector3 point = feet + quatRotate(Object().LocalRotation(), *LookAtTargetPos - feet);
-    if (const float share = std::clamp(point.distance2(aimed.Position()) - 1, 0.0f, 1.0f); share > 0) {
-        platform::AimAt(*_chest, aimed, point, weight * share);
+void TPSCharacterIK::Aim(float weight, float seconds) {
+    const core::Quaternion posed = _chest->LocalRotation();
+    if (weight > 0) {
+        const SceneObject& aimed = *WeaponIKInfo->AimTransform;
+        // At the end of a match, the figure may be turned to face the camera. The point it aims at has to turn with it.
+        const core::Vector3& feet = Object().Position();
+        const core::Vector3 point = feet + quatRotate(Object().LocalRotation(), *LookAtTargetPos - feet);
+        if (const float share = std::clamp(point.distance2(aimed.Position()) - 1, 0.0f, 1.0f); share > 0) {
+            platform::AimAt(*_chest, aimed, point, weight * share);
+        }
     }
+    // Otherwise, the chest would jerk whenever the crosshair crosses an edge, and the point is suddenly much closer.
+    const core::Quaternion wanted = posed.inverse() * _chest->LocalRotation();
+    _aimTurn = Lerp(_aimTurn, wanted, 1 - std::exp(-seconds / TurnSeconds));
+    _chest->SetLocalRotation(posed * _aimTurn);
 }
 
 void TPSCharacterIK::Hold(float weight) {

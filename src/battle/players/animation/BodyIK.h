@@ -40,7 +40,7 @@ private:
     void BendSpine(float degrees);
     /// Returns how far the current animations let the weapon control the arms, from 0 to 1.
     float WeaponWeight() const;
-    void Aim(float weight);
+    void Aim(float weight, float seconds);
     void Hold(float weight);
     /// Straightens the back if the head would leave its hit box, so that shots at the head hit it.
     void KeepHeadInHitBox();
@@ -54,7 +54,8 @@ private:
     platform::SceneObject* _grip = nullptr;
     platform::SceneObject* _leftHand = nullptr;
     platform::SceneObject* _rightHand = nullptr;
-    float _pitch = 0; // degrees; positive values look down
+    float _pitch = 0;                                            // degrees; positive values look down
+    core::Quaternion _aimTurn = core::Quaternion::getIdentity(); // of the chest, to point the weapon at the target
     float _secondsSinceShot = std::numeric_limits<float>::infinity();
     core::Lifetime _lifetime;
 };
