@@ -441,6 +441,28 @@ TEST(Play, ShoulderCameraHardlyMovesWhileAHandTremblesNextToACorner) {
     }
 }
 
+TEST(Play, ThirdPersonPlayersHearEachOfTheirStepsEquallyLoud) {
+    Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
+    seat.Play(1);
+    seat.Hold(Key::V, 0.5);
+    std::vector<float> volumes;
+    core::Lifetime lifetime;
+    seat.match.Container().Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+        lifetime, [&](const shell::DebugSoundData& sound) {
+            if (sound.ClipName.starts_with("Step")) {
+                volumes.push_back(sound.InfoVolume);
+            }
+        });
+    seat.input.SetKey(Key::W, true);
+    for (int run = 0; run < 20; ++run) {
+        seat.Place(seat.self, {22, 0, -36});
+        seat.Play(1.5);
+    }
+    ASSERT_GT(volumes.size(), 50u);
+    EXPECT_EQ(std::ranges::count(volumes, volumes.front()), std::ssize(volumes));
+}
+
 TEST(Play, BodyIsVisibleInTheFirstFrameAfterThirdPersonPlayersLowerTheirSights) {
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);

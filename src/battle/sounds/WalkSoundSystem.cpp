@@ -53,19 +53,20 @@ void WalkSoundSystem::Update(float deltaTime) {
             continue;
         }
         const core::Vector3 feet = context->Transform->Position();
+        // Not at the feet, which sink into the ground for a moment and would sound as if they were behind a wall.
+        const core::Vector3 source = feet + Knee;
         const float volume = VolumeOf(player, *context->Character);
         const bool isSprinting = context->CurrentState == players::ECharacterState::Sprint;
         if (!std::exchange(walk.IsSprinting, isSprinting) && isSprinting) {
-            _sounds.Play({.Sound = walk.Sprint, .Position = feet, .PlayerId = player, .Volume = volume});
+            _sounds.Play({.Sound = walk.Sprint, .Position = source, .PlayerId = player, .Volume = volume});
         }
         const bool isGrounded = context->PlayerRigidbody->IsGrounded;
         if (walk.Land(isGrounded, deltaTime)) {
-            // Not at the feet, which sink into the ground for a moment and would sound as if they were behind a wall.
-            _sounds.Play({.Sound = game::SoundId("Land"), .Position = feet + Knee, .PlayerId = player});
+            _sounds.Play({.Sound = game::SoundId("Land"), .Position = source, .PlayerId = player});
         }
         if (const game::SoundId* step = walk.Walk(feet, isGrounded)) {
             _sounds.Play({.Sound = StepSoundOn(*step, feet),
-                          .Position = feet,
+                          .Position = source,
                           .PlayerId = player,
                           .Volume = volume,
                           .DistanceMultiplier = context->Character->CurrentModel.StepsDistanceMultiplier});
