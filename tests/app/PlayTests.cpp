@@ -257,19 +257,6 @@ TEST(Play, CameraShowsTheDeadPlayerAndThenTheKillerUntilTheRespawn) {
     EXPECT_LT(distanceTo(seat.self), 5) << "the camera is behind the player again, not behind the killer";
 }
 
-TEST(Play, KillersAreSeenFromBehindEvenIfTheyStandNextToAWall) {
-    Seat seat;
-    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
-    seat.Play(2.5); // until spawn protection has ended
-    const core::EntityId killer = seat.match.Players().back();
-    seat.Place(killer, BeforeWall);
-    seat.Play(0.05);
-    seat.Die(killer);
-    seat.Play(1.2); // until the killer is shown
-    EXPECT_NEAR(seat.match.Camera().Forward().x(), 0, 0.01f) << "the camera looks north, like the killer";
-    EXPECT_GT(seat.match.Camera().Forward().z(), 0.9f);
-}
-
 TEST(Play, PlayersSeeThemselvesAfterAMatchEvenIfTheyRunOnIntoAWall) {
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
@@ -281,7 +268,7 @@ TEST(Play, PlayersSeeThemselvesAfterAMatchEvenIfTheyRunOnIntoAWall) {
     EXPECT_EQ(head.FindAllInChildren<platform::MeshView>().front()->opacity, 1);
 }
 
-TEST(Play, ViewOfTheKillerDoesNotCutToAnotherSideWhileTheyTurnNextToAWall) {
+TEST(Play, KillersNextToAWallAreSeenFromBehindEvenWhileTheyTurn) {
     constexpr float DegreesPerFrame = 6;
     Seat seat;
     seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false);
@@ -292,6 +279,8 @@ TEST(Play, ViewOfTheKillerDoesNotCutToAnotherSideWhileTheyTurnNextToAWall) {
     seat.Die(killer);
     seat.Play(1.2); // until the killer is shown
     core::Vector3 previous = seat.match.Camera().Forward();
+    EXPECT_NEAR(previous.x(), 0, 0.01f) << "the camera looks north, like the killer";
+    EXPECT_GT(previous.z(), 0.9f);
     for (float turned = 0; turned < 180; turned += DegreesPerFrame) {
         seat.Place(killer, BeforeWall, -turned);
         seat.Play(seat.frameSeconds / 2); // one frame
