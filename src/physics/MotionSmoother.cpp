@@ -17,7 +17,7 @@ void ReplicaClock::OnSample(double moment, double now) {
     constexpr double MaxShrinkage = 0.02;
     // If a sample arrives this many seconds earlier than expected, the samples before it must have been held up.
     constexpr double EarlyThreshold = 0.05;
-    // If all samples arrive this late for so many seconds, the sender's clock has stood still, e.g. on a busy server.
+    // If all samples are this late for MaxLateSeconds, the sender's clock has stood still, e.g. on a busy server.
     constexpr double LateThreshold = 0.25;
     constexpr double MaxLateSeconds = 0.3;
     const double lateness = now - moment;

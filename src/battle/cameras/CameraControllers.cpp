@@ -153,7 +153,7 @@ float CameraArm::FreeHeightBehind(platform::RigView view) const {
     const platform::RigView high{view.position + _up.offset, view.rotation};
     const float length = FreeLength(high, _back.offset) + Depth;
     if (length > _back.offset.length() || length > FreeLength(view, _back.offset)) {
-        return INFINITY; // no obstacle, or none that the camera could pass below
+        return INFINITY; // nothing is in the way, or nothing that the camera could pass below
     }
     view.position += quatRotate(view.rotation, _back.offset.normalized() * length);
     return FreeLength({view.position, core::Quaternion::getIdentity()}, _up.offset);

@@ -146,7 +146,7 @@ void NetworkGameSystem::OnRecord(const EntityRecord& record) {
     }
 }
 
-// After an interruption, all of these attacks arrive at once. They would be heard together, and their bullets would fly
+// After an interruption, all of these attacks arrive at once. They would sound together, and their bullets would fly
 // where the attackers aim by now.
 bool NetworkGameSystem::IsMissedAttack(const EntityRecord& record) const {
     constexpr double MaxLateness = 0.5; // seconds; more than a message needs if it is lost once
