@@ -143,9 +143,14 @@ void CameraArm::Apply(platform::RigView& view, float deltaSeconds) {
     Follow(back, end, INFINITY);
     const core::Vector3 line = quatRotate(view.rotation.inverse(), end.position - eyes);
     const float visible = line.fuzzyZero() ? 1 : FreeLength({eyes, view.rotation}, line) / line.length();
-    // Move away more slowly than closer, so that the camera doesn't go back and forth between obstacles.
-    const float calm = std::max(std::min(FreeLengthNearby(view, eyes), _back.length + step / 3), _minCalmLength);
-    Follow(_back, view, step, std::min(back.length * visible, calm));
+    float wanted = back.length * visible;
+    if (_avoidsNearbyWalls) {
+        constexpr float Closest = 1.8f; // metres; walls to the left and right never push the camera closer
+        // Move away more slowly than closer, so that the camera doesn't go back and forth between obstacles.
+        const float calm = std::min(FreeLengthNearby(view, eyes), _back.length + step / 3);
+        wanted = std::min(wanted, std::max(calm, Closest));
+    }
+    Follow(_back, view, step, wanted);
 }
 
 float CameraArm::FreeHeightBehind(platform::RigView view) const {
@@ -153,7 +158,7 @@ float CameraArm::FreeHeightBehind(platform::RigView view) const {
     const platform::RigView high{view.position + _up.offset, view.rotation};
     const float length = FreeLength(high, _back.offset) + Depth;
     if (length > _back.offset.length() || length > FreeLength(view, _back.offset)) {
-        return INFINITY; // nothing is in the way, or nothing that the camera could pass below
+        return INFINITY; // the way back is free, or the obstacle also blocks it at the height of the eyes
     }
     view.position += quatRotate(view.rotation, _back.offset.normalized() * length);
     return FreeLength({view.position, core::Quaternion::getIdentity()}, _up.offset);
@@ -174,7 +179,7 @@ float CameraArm::FreeDistance(platform::RigView view) const {
     const core::Vector3 eyes = view.position;
     CameraArm arm = *this;
     arm.Reset();
-    arm._minCalmLength = INFINITY; // only walls in the camera's way count
+    arm._avoidsNearbyWalls = false; // only walls in the camera's way count
     arm.Apply(view, 0);
     return view.position.distance(eyes);
 }

@@ -60,7 +60,7 @@ private:
     Segment _up;
     Segment _side;
     Segment _back;
-    float _minCalmLength = 1.8f; // metres of _back that walls to the left and right always leave free
+    bool _avoidsNearbyWalls = true; // to the left and right, before they get in the way
     bool _isReset = true;
     const physics::IPhysAPI& _physics;
     int _walls;

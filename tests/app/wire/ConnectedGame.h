@@ -53,7 +53,7 @@ public:
         }
     }
 
-    /// Starts the game of another player, who joins the match. If it's already running, they replace a bot.
+    /// Starts another player's game and joins the match. In a running match, the player replaces a bot.
     OnlinePlayer& Join(
         const LinkFaults& faults, bool isPredicted, double frameSeconds,
         const std::function<void(core::Container& project)>& prepare = [](auto&) {}) {

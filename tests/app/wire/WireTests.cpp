@@ -517,7 +517,7 @@ TEST(Wire, PlayersWhoJoinARunningMatchDoNotSeeTheOthersAsProtected) {
             seen = 0;
             for (const auto& [id, character] : entities->All<players::Character>()) {
                 ++seen;
-                // This perk still protects them here once more.
+                // Players with this perk still look protected.
                 const bool hasPerk = scene->Get<players::IAuraApplicator>().HasAura<players::DurabilityAura>(id);
                 EXPECT_TRUE(hasPerk || !IsInvulnerable(character));
             }
